@@ -1,0 +1,40 @@
+/** Every request to the gateway is given up after this time. */
+const timeout = 90_000;
+
+/** Nothing came back that the app could use. */
+export class NoAnswer extends Error {}
+
+export interface Answer {
+  status: number;
+  text: string;
+}
+
+/**
+ * Sends a request and answers with whatever came back, error statuses included. Rejects with `NoAnswer` when
+ * nothing did: no connection, the time ran out, or the signal gave the request up.
+ */
+export async function send(
+  url: string,
+  options: { method?: 'POST' | 'HEAD'; body?: unknown; signal?: AbortSignal } = {},
+): Promise<Answer> {
+  const { method = 'POST', body, signal } = options;
+  const abort = new AbortController();
+  const giveUp = () => abort.abort();
+  const timer = setTimeout(giveUp, timeout);
+  if (signal?.aborted) giveUp();
+  signal?.addEventListener('abort', giveUp);
+  try {
+    const response = await fetch(url, {
+      method,
+      headers: body === undefined ? {} : { 'Content-Type': 'application/json' },
+      body: body === undefined ? null : JSON.stringify(body),
+      signal: abort.signal,
+    });
+    return { status: response.status, text: await response.text() };
+  } catch {
+    throw new NoAnswer(`No answer to ${method}`);
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', giveUp);
+  }
+}

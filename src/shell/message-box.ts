@@ -1,0 +1,37 @@
+import { signal } from '@preact/signals';
+
+export interface MessageButton {
+  id: string;
+  text: string;
+}
+
+interface Box {
+  title: string;
+  /** Text, not markup; of the string tables' own markup a `<br>` breaks the line. */
+  text: string;
+  /** The first one is the one that the box suggests. Without any there is one "OK". */
+  buttons?: MessageButton[];
+  /** An outside address shown below the text, opened with a tap. */
+  link?: string;
+}
+
+export interface Message extends Box {
+  answer: (button: string) => void;
+}
+
+/** The boxes that are open, the latest on top. */
+export const messages = signal<readonly Message[]>([]);
+
+/** Shows a box and answers with the id of the button that closed it; the one of "OK" is "ok". */
+export function showMessage(box: Box): Promise<string> {
+  return new Promise(resolve => {
+    const message: Message = {
+      ...box,
+      answer: button => {
+        messages.value = messages.value.filter(other => other !== message);
+        resolve(button);
+      },
+    };
+    messages.value = [...messages.value, message];
+  });
+}

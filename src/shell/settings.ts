@@ -1,0 +1,142 @@
+import { reactive } from './reactive';
+
+/** The folder of the gateway's services below the server address. */
+export const gatewayFolder = 'ostrelshared/backend';
+
+/** Names every store that the app keeps on the device. */
+export const appName = 'TarvikOstrelCrm';
+
+/** What the installation is set to. An absent member was never set; that differs from an empty text. */
+export interface CoreSettings {
+  /** The gateway's address as the user gave it; a browser uses the page's own address while it is empty. */
+  serverUrl?: string;
+  acceptedTerms?: boolean | '';
+  /** The user's consent to usage tracking. */
+  googleAnalytics?: boolean | '';
+  /** True leaves the question for that consent out. */
+  noAnalytics?: boolean;
+  compatibilityModeMessageShown?: boolean;
+  /** False once the device's key store has turned out to be unusable, which means: no screen lock. */
+  DeviceHasPasscode?: boolean;
+  /** The gateway demands a device with a screen lock; absent until the gateway has spoken in this run. */
+  PasscodeRequired?: boolean;
+  /** The app was updated from a version that kept its settings in plain text. */
+  NewAppInstalled?: boolean;
+  /** Translations that a server may have handed to an earlier version; they win over the string tables. */
+  appDictionary?: string;
+  frameworkDictionary?: string;
+  userId?: string;
+  useIntegratedSecurity?: string;
+  domain?: string;
+  domainUrl?: string;
+  defaultUrlPath?: boolean;
+}
+
+export interface DomainLogin {
+  userName: string;
+  password: string;
+  domain: string;
+}
+
+/** The parameters of the last sign-in that the back end accepted; a right PIN sends them again. */
+export interface AuthInfo {
+  username: string;
+  password: string;
+  databaseDesc: string;
+  integrated: boolean;
+  domain: string;
+  uiCulture: string;
+  update: boolean;
+  newPswdHash: string;
+}
+
+export interface VersionInfo {
+  SoftwareVersion: string;
+  DatabaseVersion: string;
+  DisplaySoftwareVersion: string;
+  OstrelServicesVersion: string;
+}
+
+export interface Language {
+  Culture: string;
+  Caption: string;
+}
+
+/** What the firm calls a record kind: "[Client]" may read "Firm". */
+export interface SystemLabel {
+  PlaceHolder: string;
+  LabelValue: string;
+}
+
+/** One row of the back end's screen designer: captions and flags of one element of a screen. */
+export interface DesignerRow {
+  Area: string;
+  ElementID: string;
+  GridID: string;
+  Caption1: string;
+  Caption2: string;
+  Required: string;
+  Hidden: string;
+  Locked: string;
+}
+
+export type Area = 'Contacts' | 'Clients' | 'Opportunities' | 'Calendar' | 'Activities';
+
+/** The session: how the user signed in, what the back end's configuration says, and the user's preferences. */
+export interface SessionSettings {
+  sessionID: string;
+  pageSize: number;
+
+  databases?: string[];
+  languages?: Language[];
+  UserId?: string;
+  DatabasePicked?: string;
+  LanguagePicked?: string;
+  CulturePicked?: string;
+  useIntegratedSecurity?: boolean;
+  DomainLogin?: DomainLogin;
+  ConnInfoXML?: string;
+  AuthInfo?: AuthInfo;
+  UsePin?: boolean;
+  CanUseWaad?: boolean;
+  WAADTenant?: string;
+  WAADClientID?: string;
+  WAADServerClientID?: string;
+  WAADServerClientSecret?: string;
+
+  CFGLabels?: SystemLabel[];
+  CFGFormat?: Record<string, string | number>[];
+  CustomColumns?: Record<string, unknown>[];
+  CRMCustomSections?: { InfoCenterArea: string; SectionName: string }[];
+  UserSettings?: DesignerRow[];
+  /** One letter for each area: F full, A add and edit, M edit, R read; blank or absent is no access. */
+  UserSecurity?: Partial<Record<Area, string>>;
+  Employee?: string;
+  EmployeeName?: string;
+  DefaultCountry?: string;
+  VersionInfo?: VersionInfo;
+  TabSettings?: { InfoCenterArea: string; TabID: string; Visible: string }[];
+  MultiCurrencyEnabled?: string;
+  FunctionalCurrencyCode?: string;
+  IsPexra?: boolean;
+  IsFelgan?: boolean;
+  /** The CRM-only edition: a client is a company there, and there is no calendar. */
+  IsTarvikCRM?: boolean;
+
+  /** 2 puts last names first. */
+  SortName?: number;
+  DisplayInactiveRecords?: number | boolean;
+  InactiveContacts?: string | boolean;
+  DisplayNonWorkDays?: boolean;
+  OpenIn?: number;
+  NumberEntry?: number;
+  SearchLimit?: number;
+  AutoCopyTSOnSubmit?: boolean;
+  RevisionAuditingMessageShown?: boolean;
+}
+
+export const coreSettings = reactive<CoreSettings>({});
+export const settings = reactive<SessionSettings>({ sessionID: '', pageSize: 25 });
+
+/** The title of the start page, which is also the title of most message boxes. */
+export const getAppTitle = () => document.title;
