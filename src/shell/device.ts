@@ -1,0 +1,75 @@
+import { TarvikLogger } from './log';
+
+/** Texts under keys, protected by the phone itself. */
+export interface KeyStore {
+  read(key: string): Promise<string | null>;
+  write(key: string, text: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+declare global {
+  interface Window {
+    androidBridge?: unknown;
+    webkit?: { messageHandlers?: { bridge?: unknown } };
+  }
+}
+
+/** What the phone has told about itself. In a browser, and until a phone has answered, nothing. */
+const phone = { ready: false, osVersion: '', isVirtual: false };
+
+/** On a device is whoever has a phone bridge, whatever the page's address looks like. */
+export const isNativeAndroid = () => window.androidBridge !== undefined;
+export const isNativeIos = () => window.webkit?.messageHandlers?.bridge !== undefined;
+export const isNative = () => isNativeAndroid() || isNativeIos();
+/** A real phone, not an emulator. */
+export const isNativeNotVirtual = () => isNative() && !phone.isVirtual;
+export const deviceReady = () => phone.ready;
+
+/** An iPad presents itself as a desktop Mac, but a Mac has no touch screen. */
+export const isIpadOS = () => navigator.maxTouchPoints > 2 && navigator.platform.includes('MacIntel');
+export const isWindowsPhone = () => /Windows Phone/i.test(navigator.userAgent);
+export const isAndroid = () =>
+  isNativeAndroid() || (/Android/.test(navigator.userAgent) && !isWindowsPhone());
+export const isIos = () => isNativeIos() || isIpadOS() || /iPhone|iPad|iPod/.test(navigator.userAgent);
+
+/** The version of the phone's system, "" in a browser. */
+export const getOsVersion = () => phone.osVersion;
+
+const bridge = () => import('./bridge');
+
+/** Gets to know the phone. Resolves when it has answered, which a browser does at once and a broken bridge never. */
+export async function deviceSpecificInit(): Promise<void> {
+  if (!isNative()) return;
+  const info = await (await bridge()).readDevice();
+  Object.assign(phone, { ready: true, osVersion: info.osVersion, isVirtual: info.isVirtual });
+}
+
+/** The hardware back button, which only Android phones have; the app decides what a press does. */
+export async function onBackButton(press: () => void): Promise<void> {
+  if (isNativeAndroid()) await (await bridge()).onBackButton(press);
+}
+
+/** Links with the app's own scheme that open the app. */
+export async function onOpenURL(open: (url: string) => void): Promise<void> {
+  if (isNative()) await (await bridge()).onOpenURL(open);
+}
+
+/** The phone's key store, or null where there is none that can be used. */
+export async function openKeyStore(serviceName: string): Promise<KeyStore | null> {
+  if (!isNative() || !phone.ready) return null;
+  try {
+    return await (await bridge()).openKeyStore(serviceName);
+  } catch {
+    TarvikLogger.error('SecureKeyChain: the key store cannot be opened');
+    return null;
+  }
+}
+
+/**
+ * Ends the run: the page loads again from its own address, which drops the session and everything in memory. With
+ * `leaveApp` an Android phone closes the app; iOS has no such thing.
+ */
+export async function logout(leaveApp = false): Promise<void> {
+  if (leaveApp && isNativeAndroid()) await (await bridge()).exitApp();
+  window.location.reload();
+}
