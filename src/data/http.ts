@@ -1,8 +1,12 @@
 /** Every request to the gateway is given up after this time. */
 const timeout = 90_000;
 
-/** Nothing came back that the app could use. */
-export class NoAnswer extends Error {}
+/** Nothing came back that the app could use: silence, a back end that broke down, or a door that stayed shut. */
+export class NoAnswer extends Error {
+  constructor(readonly reason: 'silent' | 'broken' | 'unauthorized' = 'silent') {
+    super(reason);
+  }
+}
 
 export interface Answer {
   status: number;
@@ -32,7 +36,7 @@ export async function send(
     });
     return { status: response.status, text: await response.text() };
   } catch {
-    throw new NoAnswer(`No answer to ${method}`);
+    throw new NoAnswer();
   } finally {
     clearTimeout(timer);
     signal?.removeEventListener('abort', giveUp);

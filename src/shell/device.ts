@@ -40,8 +40,12 @@ const bridge = () => import('./bridge');
 /** Gets to know the phone. Resolves when it has answered, which a browser does at once and a broken bridge never. */
 export async function deviceSpecificInit(): Promise<void> {
   if (!isNative()) return;
-  const info = await (await bridge()).readDevice();
-  Object.assign(phone, { ready: true, osVersion: info.osVersion, isVirtual: info.isVirtual });
+  try {
+    const { osVersion, isVirtual } = await (await bridge()).readDevice();
+    Object.assign(phone, { ready: true, osVersion, isVirtual });
+  } catch {
+    TarvikLogger.error('TarvikDeviceSpecific::deviceSpecificInit: the phone does not tell what it is');
+  }
 }
 
 /** The hardware back button, which only Android phones have; the app decides what a press does. */
@@ -67,9 +71,10 @@ export async function openKeyStore(serviceName: string): Promise<KeyStore | null
 
 /**
  * Ends the run: the page loads again from its own address, which drops the session and everything in memory. With
- * `leaveApp` an Android phone closes the app; iOS has no such thing.
+ * `leaveApp` an Android phone closes the app; iOS has no such thing. Nothing after it runs any more.
  */
-export async function logout(leaveApp = false): Promise<void> {
+export async function logout(leaveApp = false): Promise<never> {
   if (leaveApp && isNativeAndroid()) await (await bridge()).exitApp();
   window.location.reload();
+  return new Promise(() => {});
 }

@@ -1,4 +1,5 @@
 import { signal } from '@preact/signals';
+import { TarvikLogger } from './log';
 
 /** This app's own version: three parts that tell what it can do, and the build. */
 export const appVersion = '1.7.36.3';
@@ -27,5 +28,6 @@ const serverVersion = signal(unknownServerVersion);
 export const getServerVersion = () => serverVersion.value;
 
 export function setServerVersion(version: string | undefined): void {
+  if (!version) TarvikLogger.error('Attempting to set an invalid server version::setServerVersion');
   serverVersion.value = version || unknownServerVersion;
 }

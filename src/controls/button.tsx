@@ -1,0 +1,28 @@
+import type { ComponentChildren } from 'preact';
+
+interface ButtonProps {
+  /** The item id, by which tests and support staff name the button. */
+  item: string;
+  /** `action` is the one thing a screen suggests; `link` looks like text; `icon` holds only a drawing. */
+  look?: 'plain' | 'action' | 'link' | 'icon';
+  /** Says what a button without words does. */
+  label?: string;
+  disabled?: boolean;
+  onClick: () => void;
+  children: ComponentChildren;
+}
+
+export function Button({ item, look = 'plain', label, disabled, onClick, children }: ButtonProps) {
+  return (
+    <button
+      type="button"
+      class={`button ${look}`}
+      data-item={item}
+      aria-label={label}
+      disabled={disabled}
+      onClick={onClick}
+    >
+      {children}
+    </button>
+  );
+}

@@ -1,0 +1,93 @@
+import type { ComponentChildren } from 'preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { text } from '../localization/text';
+import { waits } from '../shell/load-mask';
+import { type Message, messages } from '../shell/message-box';
+import { Button } from './button';
+import { Lines } from './lines';
+
+/** A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says. */
+export function Modal(props: {
+  view: string;
+  class: string;
+  cancel?: () => void;
+  children: ComponentChildren;
+}) {
+  const dialog = useRef<HTMLDialogElement>(null);
+  useLayoutEffect(() => {
+    const element = dialog.current!;
+    element.showModal();
+    return () => element.close();
+  }, []);
+  return (
+    <dialog
+      ref={dialog}
+      class={props.class}
+      data-view={props.view}
+      onCancel={event => {
+        event.preventDefault();
+        props.cancel?.();
+      }}
+    >
+      {props.children}
+    </dialog>
+  );
+}
+
+function MessageBox({ message }: { message: Message }) {
+  const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
+  return (
+    <Modal view="messagebox" class="message-box">
+      {message.title && <h2>{message.title}</h2>}
+      <p>
+        <Lines text={message.text} />
+      </p>
+      {message.link && /^https?:/i.test(message.link) && (
+        <a href={message.link} target="_blank" rel="noopener noreferrer">
+          {message.link}
+        </a>
+      )}
+      <footer>
+        {buttons.map((button, i) => (
+          <Button
+            key={button.id}
+            item={button.id}
+            look={i === 0 ? 'action' : 'plain'}
+            onClick={() => message.answer(button.id)}
+          >
+            {button.text}
+          </Button>
+        ))}
+      </footer>
+    </Modal>
+  );
+}
+
+/** The busy mask: waits for the latest work under way, which the user may be able to give up. */
+function LoadMask() {
+  const wait = waits.value.at(-1);
+  if (!wait) return null;
+  return (
+    <Modal view="loadmask" class="load-mask" cancel={wait.cancel?.tap}>
+      <div class="spinner" />
+      <p role="status">{wait.message}</p>
+      {wait.cancel && (
+        <Button item="cancelSpinnerId" look="plain" onClick={wait.cancel.tap}>
+          {wait.cancel.text}
+        </Button>
+      )}
+    </Modal>
+  );
+}
+
+/** What lies over every screen. Boxes come after the mask, so a question asked during a wait can be answered. */
+export function Overlays() {
+  return (
+    <>
+      <LoadMask />
+      {messages.value.map(message => (
+        <MessageBox key={message} message={message} />
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,37 @@
+import { showLoadMask } from '../shell/load-mask';
+import { coreSettings, settings } from '../shell/settings';
+import { compareVersions, getServerVersion } from '../shell/versions';
+import { send } from './http';
+import { readReply } from './reply';
+import { url, urlJson } from './server-address';
+
+type Parameters = Record<string, unknown>;
+
+/**
+ * Wraps the parameters as the gateway at hand wants them. The envelope is built on a copy: callers keep their
+ * parameters and may store them, and a Windows password must not end up there.
+ */
+export function finalizeJsonData(parameters: Parameters): Parameters {
+  const isNewer = compareVersions(getServerVersion(), '1.0.3') > 0;
+  const body = { ...parameters };
+  if (settings.DomainLogin) body.DomainLogin = settings.DomainLogin;
+  if (isNewer) body.ServerUrl = coreSettings.serverUrl || window.location.href;
+  return isNewer || body.DomainLogin ? { Ostrel: body } : body;
+}
+
+async function request<T>(address: string, parameters: Parameters): Promise<T> {
+  const answer = await send(address, { body: finalizeJsonData(parameters) });
+  return readReply(answer.text) as T;
+}
+
+/** Calls a service of the back end, without a mask over the screen. */
+export const makeRequestCrmNoSpinner = <T>(method: string, parameters: Parameters) =>
+  request<T>(`${urlJson()}?service=${method}`, parameters);
+
+/** Calls a service of the back end while the busy mask covers the screen. */
+export const makeRequestCrm = <T>(method: string, parameters: Parameters, maskText = '') =>
+  showLoadMask(maskText, () => makeRequestCrmNoSpinner<T>(method, parameters));
+
+/** The same for the bridge to the back end's older XML services; the one member of the parameters names the service. */
+export const makeRequest = <T>(parameters: Parameters, maskText = '') =>
+  showLoadMask(maskText, () => request<T>(url(), parameters));

@@ -1,0 +1,40 @@
+import { coreSettings, gatewayFolder } from '../shell/settings';
+
+/** A service of the back end. Without a server's address the gateway is the one that the page came from. */
+const serviceUrl = (file: string) =>
+  `${coreSettings.serverUrl ? `${coreSettings.serverUrl}/` : ''}${gatewayFolder}/${file}`;
+
+export const urlJson = () => serviceUrl('jsonproxy.php');
+export const url = () => serviceUrl('xml2json.php');
+
+/** The address below which the gateway answers for itself: its version, its help document. */
+export const baseAddress = () =>
+  (coreSettings.serverUrl || new URL('.', window.location.href).href)
+    .replace(/\/$/, '')
+    .replaceAll('index.html', '');
+
+/** Whether a text has the form of a server's address. Whether somebody answers there is another question. */
+export function validUrl(address: string): boolean {
+  const afterScheme = address.slice(address.indexOf('//') + 2, 300);
+  return (
+    /^https?:\/\/(?!\/)[^&#]*$/i.test(address) &&
+    !afterScheme.includes('//') &&
+    /[^!#$&[\]\n\f\r\t]$/.test(afterScheme)
+  );
+}
+
+export const validateUseHttps = (address: string) => /^https/i.test(address);
+
+function split(address: string): URL | undefined {
+  try {
+    return new URL(address);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The server's address that a link to the app brings along, if it is one that could be typed as well. */
+export function parseURL(link: string): string | undefined {
+  const address = split(link)?.searchParams.getAll('serverurl').pop() ?? '';
+  return validUrl(address) && split(address) ? address : undefined;
+}

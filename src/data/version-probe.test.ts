@@ -1,0 +1,76 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Cancelled, waits } from '../shell/load-mask';
+import { coreSettings } from '../shell/settings';
+import { getServerVersion, setServerVersion } from '../shell/versions';
+import { initQuivaServerVersion } from './version-probe';
+
+const webPage = '<!doctype html><title>Welcome to our network</title>';
+
+/** Lets the gateway answer with a text at each of its files; a file without one isn't there. */
+function serve(newer?: string, older?: string) {
+  const gateway = vi.fn(async (address: string, _request: RequestInit) => {
+    const reply = address.endsWith('/commonwrapper.php') ? newer : older;
+    return new Response(reply ?? 'Not found', { status: reply === undefined ? 404 : 200 });
+  });
+  vi.stubGlobal('fetch', gateway);
+  return gateway;
+}
+
+beforeEach(() => {
+  coreSettings.serverUrl = 'https://host.example/crm/';
+  coreSettings.PasscodeRequired = undefined;
+  setServerVersion('9.9.9.9');
+});
+
+afterEach(() => {
+  coreSettings.serverUrl = undefined;
+  vi.unstubAllGlobals();
+});
+
+test.each([
+  ['its record', ['{"version":"1.7.36.0","rqrdpsscd":1}'], '1.7.36.0', true, 1],
+  ['a flag in a text', ['{"version":"1.7.36.0","rqrdpsscd":"1"}'], '1.7.36.0', true, 1],
+  ['the bare version', ['1.4.0.0\n'], '1.4.0.0', false, 1],
+  ['a record without a version', ['{"rqrdpsscd":0}'], '1.0.1.0', false, 1],
+  ['a version that is none', ['{"version":"latest"}'], '1.0.1.0', false, 1],
+  ['that it does not know the question', ['UnexpetedRequestKey', '1.4.0.0'], '1.0.2.0', undefined, 1],
+  ['only at the older file', [undefined, '1.0.3.0'], '1.0.3.0', false, 2],
+  ['with web pages', [webPage, webPage], '1.0.2.0', undefined, 2],
+  ['nothing', [], '1.0.2.0', undefined, 2],
+])('a gateway that answers %s', async (_, replies, version, isPasscodeRequired, requests) => {
+  const gateway = serve(...replies);
+  await initQuivaServerVersion();
+  expect(getServerVersion()).toBe(version);
+  expect(coreSettings.PasscodeRequired).toBe(isPasscodeRequired);
+  expect(gateway).toHaveBeenCalledTimes(requests);
+});
+
+test('asks as the gateway expects it', async () => {
+  const gateway = serve('1.4.0.0');
+  await initQuivaServerVersion();
+  const [address, request] = gateway.mock.lastCall!;
+  expect(address).toBe('https://host.example/crm/ostrelshared/backend/commonwrapper.php');
+  expect(request).toMatchObject({
+    method: 'POST',
+    body: '{"requestKey":"severVersion","sharedLocation":"ostrelshared"}',
+  });
+});
+
+test('without a connection the app goes on as with an old gateway', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  await initQuivaServerVersion();
+  expect(getServerVersion()).toBe('1.0.2.0');
+  expect(waits.value).toEqual([]);
+});
+
+test('Cancel ends the probe and what its caller had in mind, and a late answer changes nothing', async () => {
+  let answer = (_: Response) => {};
+  vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)));
+  const probe = initQuivaServerVersion('Cancel');
+  waits.value[0]!.cancel!.tap();
+  await expect(probe).rejects.toBeInstanceOf(Cancelled);
+  answer(new Response('1.4.0.0'));
+  await new Promise(resolve => setTimeout(resolve));
+  expect(getServerVersion()).toBe('9.9.9.9');
+  expect(waits.value).toEqual([]);
+});

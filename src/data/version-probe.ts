@@ -1,0 +1,62 @@
+import { text } from '../localization/text';
+import { showLoadMask } from '../shell/load-mask';
+import { TarvikLogger } from '../shell/log';
+import { coreSettings, gatewayFolder } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
+import { send } from './http';
+import { baseAddress } from './server-address';
+
+/** What a gateway counts as that doesn't tell its version. */
+const defaultVersion = '1.0.2.0';
+
+/** A gateway's answer when it doesn't know the question. Both are spelled as gateways spell them. */
+const unknownKey = 'UnexpetedRequestKey';
+const question = { requestKey: 'severVersion', sharedLocation: 'ostrelshared' };
+
+interface GatewayInfo {
+  version?: unknown;
+  /** 1 when the gateway demands devices with a screen lock. */
+  rqrdpsscd?: unknown;
+}
+
+const isVersion = (value: unknown): value is string =>
+  typeof value === 'string' && /^\d+(\.\d+)+$/.test(value);
+
+/** Older gateways answer with the bare version. A web page, say of a hotel's network, is no answer at all. */
+function readAnswer(reply: string): GatewayInfo | typeof unknownKey | undefined {
+  if (reply === unknownKey) return reply;
+  if (isVersion(reply)) return { version: reply };
+  try {
+    const info: unknown = JSON.parse(reply);
+    return typeof info === 'object' && info ? info : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+async function askGateway(file: string, signal: AbortSignal) {
+  const address = `${baseAddress()}/${gatewayFolder}/${file}`;
+  const answer = await send(address, { body: question, signal }).catch(() => undefined);
+  return answer && answer.status >= 200 && answer.status < 300 ? readAnswer(answer.text.trim()) : undefined;
+}
+
+/**
+ * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
+ * so this only rejects when the user cancels.
+ */
+export async function initQuivaServerVersion(cancelText?: string): Promise<void> {
+  const info = await showLoadMask(
+    text('common.PleaseWait'),
+    async signal =>
+      (await askGateway('commonwrapper.php', signal)) ?? (await askGateway('tarvikcommon.php', signal)),
+    cancelText,
+  );
+  if (!info || info === unknownKey) {
+    TarvikLogger.log(info ? 'Unexpected result getting server version' : 'Error getting server version');
+    setServerVersion(defaultVersion);
+    return;
+  }
+  coreSettings.PasscodeRequired = Number(info.rqrdpsscd) === 1;
+  TarvikLogger.log(`Tarvik.common.Settings.PasscodeRequired: ${coreSettings.PasscodeRequired}`);
+  setServerVersion(isVersion(info.version) ? info.version : undefined);
+}

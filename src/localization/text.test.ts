@@ -1,0 +1,106 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { coreSettings, settings } from '../shell/settings';
+import en_US from './tables/en_US.json';
+import Tarvik_en_US from './tables/Tarvik_en_US.json';
+import { getI18n, type TextKey, text, translateString } from './text';
+
+beforeEach(() => {
+  settings.CFGLabels = undefined;
+});
+
+test.each([
+  [en_US, 'common.', 156],
+  [en_US, 'common.login.', 38],
+  [en_US, 'common.settings.', 23],
+  [en_US, 'common.systemLabel.', 24],
+  [en_US, 'crm.', 250],
+  [en_US, 'crm.calendarandactivity.', 63],
+  [en_US, 'crm.clients.', 43],
+  [en_US, 'crm.commonfields.', 61],
+  [en_US, 'crm.contacts.', 35],
+  [en_US, 'crm.customfields.', 9],
+  [en_US, 'crm.opportunities.', 39],
+  [en_US, 'time.', 5],
+  [Tarvik_en_US, 'tarvik.', 111],
+])('the table %#: %s holds %i texts', (table, group, count) => {
+  const texts = Object.entries(table).filter(([key]) => key.startsWith(group));
+  expect(texts).toHaveLength(count);
+  expect(texts.filter(([, text]) => !text)).toEqual([]);
+});
+
+test.each<[TextKey, string]>([
+  ['common.NumDot', 'No. '],
+  ['crm.contacts.fields.Is', ' is'],
+  ['common.msg.ErrorGettingPattern', 'Error getting pattern\n'],
+  ['common.settings.EnterYourCurrentPassword', 'Enter your current password  (not PIN):'],
+  ['common.settings.LogOut', 'Log Out'],
+  ['common.login.msg.InvalidLoginAttempt', 'Invalid login attempt'],
+  ['common.UnknownError', 'Unknown Error'],
+  ['crm.clients.list.NoResultTarvikCRM', 'No Matching [Company]'],
+  ['crm.clients.duplicates.MessagePlurTarvikCRM', 'You have {0} [Companies] with similar names'],
+  ['tarvik.terms.UsageStatisticsTracking', ' Usage Statistics Tracking'],
+  ['tarvik.login.ConfirmPin', 'Re-enter your PIN code to confirm:<br>'],
+  ['tarvik.common.NA', 'n/a'],
+])('%s reads exactly "%s"', (key, expected) => {
+  expect(getI18n(key)).toBe(expected);
+});
+
+describe('slots', () => {
+  test.each([
+    ['a single value', 'at least {0}', 5, 'at least 5'],
+    ['no value', 'at least {0}', undefined, 'at least {0}'],
+    ['a sign that means something to a replacement', '{0} was', ['$&'], '$& was'],
+    ['the same slot twice', '{0} and {0}', ['A'], 'A and {0}'],
+    ['another order', '{1} before {0}', ['A', 'B'], 'B before A'],
+    ['only a late one', 'Quiva {3}', ['', '', '', 'CRM'], 'Quiva CRM'],
+    ['a value that holds a slot itself', '{0} then {1}', ['<{1}>', 'B'], '<B> then {1}'],
+  ])('%s', (_, template, parameters, expected) => {
+    expect(getI18n('no.such.key', template, parameters)).toBe(expected);
+  });
+});
+
+test('a key without a text gives the default text, or else itself', () => {
+  expect(getI18n('common.login', 'Sign in')).toBe('Sign in');
+  expect(getI18n('common.login')).toBe('common.login');
+});
+
+test('a stored dictionary wins; one that is broken counts for nothing', () => {
+  coreSettings.appDictionary = '{"common":{"Save":"Keep","Edit":""}}';
+  coreSettings.frameworkDictionary = '{"common":{"Edit":"Change","Done":"Ready"}}';
+  const keys: TextKey[] = ['common.Save', 'common.Edit', 'common.Done', 'common.Delete'];
+  expect(keys.map(key => text(key))).toEqual(['Keep', 'Edit', 'Ready', 'Delete']);
+  coreSettings.appDictionary = '{"common":';
+  expect(text('common.Save')).toBe('Save');
+  coreSettings.frameworkDictionary = undefined;
+});
+
+describe("the firm's own words", () => {
+  const labels = [
+    { PlaceHolder: '[Client]', LabelValue: 'Firm' },
+    { PlaceHolder: '[Client]', LabelValue: 'Second' },
+    { PlaceHolder: '[Contact]', LabelValue: 'x'.repeat(25) },
+    { PlaceHolder: '[Vendor]', LabelValue: 'y'.repeat(26) },
+    { PlaceHolder: '[Clients]', LabelValue: '$& Firms' },
+  ];
+
+  test.each([
+    ['[Client] and [Client]', 'Firm and Firm'],
+    ['[WBS1] of a [Client]', '[WBS1] of a Firm'],
+    ['[client]', '[client]'],
+    ['[Contact]', 'x'.repeat(25)],
+    ['[Vendor]', `${'y'.repeat(22)}...`],
+    ['[Clients]', '$& Firms'],
+    ['plain', 'plain'],
+  ])('%s', (template, expected) => {
+    settings.CFGLabels = labels;
+    expect(translateString(template)).toBe(expected);
+  });
+
+  test('until they have arrived, nobody reads a bracket', () => {
+    expect(translateString('[Client]')).toBeUndefined();
+    expect(text('crm.clients.fields.ClientInfo')).toBe('Client Info');
+    settings.CFGLabels = labels;
+    expect(text('crm.clients.fields.ClientInfo')).toBe('Firm Info');
+    expect(text('crm.clients.duplicates.MessagePlur', 3)).toBe('You have 3 $& Firms with similar names');
+  });
+});

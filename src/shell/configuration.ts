@@ -1,0 +1,73 @@
+import { Refused } from '../data/reply';
+import { makeRequestCrm } from '../data/request';
+import { text } from '../localization/text';
+import { hasUserLock, saveSettings, saveUserSettings } from '../signin/settings-store';
+import { logout } from './device';
+import { showMessage } from './message-box';
+import { getAppTitle, type SessionSettings, settings } from './settings';
+
+/** The members of the reply that are kept under their own name, just as they came. */
+const members = [
+  'CFGLabels',
+  'CFGFormat',
+  'CustomColumns',
+  'CRMCustomSections',
+  'UserSettings',
+  'UserSecurity',
+  'Employee',
+  'EmployeeName',
+  'DefaultCountry',
+  'VersionInfo',
+  'TabSettings',
+  'MultiCurrencyEnabled',
+  'FunctionalCurrencyCode',
+] as const satisfies (keyof SessionSettings)[];
+
+type Configuration = Pick<SessionSettings, (typeof members)[number]> & {
+  ProductType?: { Pexra?: boolean; Felgan?: boolean; Lumeno?: boolean };
+};
+
+const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
+
+/** A record of the back end belongs to an employee; a user who is none can do nothing here. */
+async function requireEmployee(): Promise<void> {
+  if (settings.Employee) return;
+  const told = showMessage({
+    title: getAppTitle(),
+    text: text('crm.commonfields.messages.CrmNoAssociatedEmployee', settings.UserId),
+  });
+  await Promise.race([told, wait(4000)]);
+  await logout();
+}
+
+function takeOver(configuration: Configuration): void {
+  for (const member of members) Object.assign(settings, { [member]: configuration[member] });
+  const { Pexra, Felgan, Lumeno } = configuration.ProductType ?? {};
+  settings.IsPexra = Boolean(Pexra);
+  settings.IsFelgan = Boolean(Felgan);
+  settings.IsTarvikCRM = Boolean(Lumeno);
+}
+
+/** Fetches what the back end is set to: the firm's words, the user's rights, the fields that the firm has added. */
+export async function setGlobalSettings(): Promise<void> {
+  const title = text('common.login.TarvikOstrel');
+  const failed = text('common.login.msg.FailedGlobalSettings');
+  try {
+    const configuration = await makeRequestCrm<Configuration & { error?: unknown }>(
+      'GetCRMConfiguration',
+      { sessionID: settings.sessionID },
+      text('common.msg.LoadingConfigCRM'),
+    );
+    if ('error' in configuration) await showMessage({ title, text: failed });
+    else takeOver(configuration);
+  } catch (failure) {
+    if (!(failure instanceof Refused)) throw failure;
+    const told = showMessage({ title, text: failure.message || failed });
+    if (!failure.message.includes('CRM is not installed')) return;
+    await Promise.race([told, wait(3000)]);
+    await logout();
+  }
+  await saveSettings();
+  if (hasUserLock()) await saveUserSettings();
+  await requireEmployee();
+}

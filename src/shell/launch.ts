@@ -1,0 +1,53 @@
+import { parseURL } from '../data/server-address';
+import { forgetUser } from '../signin/forget-user';
+import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
+import { openUserStore, type UserStore } from '../signin/user-store';
+import { onKeyboardBack } from './back-button';
+import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from './device';
+import { TarvikLogger } from './log';
+import { showMessage } from './message-box';
+import { coreSettings, getAppTitle, settings } from './settings';
+import { start } from './start';
+
+/** A phone that hasn't introduced itself by then is taken as it is. */
+const longestWait = 2000;
+
+/**
+ * A link can bring the server's address, so that nobody has to type it. It can't silently lead the next sign-in to
+ * somebody else's server.
+ */
+async function handleOpenURL(link: string, store: UserStore): Promise<void> {
+  const address = parseURL(link);
+  const known = coreSettings.serverUrl;
+  if (!address || address === known) return;
+  if (known) {
+    const answer = await showMessage({
+      title: getAppTitle(),
+      text: `This link leads to another server: ${address}. You use ${known}. Change the server and sign in again?`,
+      buttons: [
+        { id: 'cancel', text: 'Keep' },
+        { id: 'yes', text: 'Change' },
+      ],
+    });
+    if (answer !== 'yes') return;
+    await forgetUser(store);
+    settings.databases = undefined;
+  }
+  coreSettings.serverUrl = address;
+  await saveSettings();
+  if (known) await logout();
+}
+
+export async function launch(): Promise<void> {
+  const phone = deviceSpecificInit();
+  if (isNative()) await Promise.race([phone, new Promise(resolve => setTimeout(resolve, longestWait))]);
+  TarvikLogger.log('TarvikOstrelCrm.Application::launchSuccess');
+  coreSettings.NewAppInstalled = hasPlainSettings();
+  await loadSettings();
+  await saveSettings();
+  const store = await openUserStore();
+  document.getElementById('appLoadingIndicator')?.remove();
+  void onBackButton(onKeyboardBack);
+  void onOpenURL(link => handleOpenURL(link, store));
+  await start(store);
+}

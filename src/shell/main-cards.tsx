@@ -1,0 +1,93 @@
+import { CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
+import { contactList } from '../contacts/contact-list';
+import { SlidingMenuButton } from '../controls/sliding-menu-button';
+import { TitleBar } from '../controls/title-bar';
+import { hasAccess } from '../data/rights';
+import { type TextKey, text } from '../localization/text';
+import { showVersion1200Features } from './feature-gates';
+import { type Area, settings } from './settings';
+import type { Screen } from './viewport';
+
+/** One of the app's top-level screens, with the menu entry that leads to it. */
+export interface MainCard {
+  readonly screen: Screen;
+  readonly item: string;
+  readonly text: TextKey;
+  readonly icon: LucideIcon;
+  /** The rights that it needs. */
+  readonly area?: Area;
+}
+
+/** Stands in for the screens that are still to come. */
+const emptyCard = (view: string, title: TextKey): Screen => ({
+  view,
+  draw: () => (
+    <>
+      <TitleBar title={text(title)} left={<SlidingMenuButton />} />
+      <p class="empty">{text('common.NoDataFound')}</p>
+    </>
+  ),
+});
+
+const calendar = 'crm.calendarandactivity.calendar.Calendar';
+const activities = 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities';
+
+/** In the order of the menu, which is also the order in which the first card is chosen; a rule parts the groups. */
+export const mainCardGroups: readonly (readonly MainCard[])[] = [
+  [
+    {
+      screen: contactList,
+      item: 'menuItemContacts',
+      text: 'common.systemLabel.Contacts',
+      icon: Users,
+      area: 'Contacts',
+    },
+    {
+      screen: emptyCard('clientlist', 'common.systemLabel.Clients'),
+      item: 'menuItemClients',
+      text: 'common.systemLabel.Clients',
+      icon: Users,
+      area: 'Clients',
+    },
+    {
+      screen: emptyCard('opportunityList', 'common.systemLabel.Opportunities'),
+      item: 'menuItemOpportunities',
+      text: 'common.systemLabel.Opportunities',
+      icon: Target,
+      area: 'Opportunities',
+    },
+  ],
+  [
+    {
+      screen: emptyCard('calendarpanel', calendar),
+      item: 'menuItemCalendar',
+      text: calendar,
+      icon: CalendarDays,
+      area: 'Calendar',
+    },
+    {
+      screen: emptyCard('tasksandactivitiespanel', activities),
+      item: 'menuItemTaskAndOtherActivities',
+      text: activities,
+      icon: ListChecks,
+      area: 'Activities',
+    },
+  ],
+  [
+    {
+      screen: emptyCard('settingspanel', 'common.settings.Settings'),
+      item: 'menuItemSettings',
+      text: 'common.settings.Settings',
+      icon: Settings,
+    },
+  ],
+];
+
+export const mainCards = mainCardGroups.flat();
+
+/** Whether the user's rights, the gateway and the edition let a card be seen. */
+export function isOffered({ area }: MainCard): boolean {
+  if (area === undefined) return true;
+  const isCalendar = area === 'Calendar' || area === 'Activities';
+  return hasAccess(area) && !(isCalendar && (settings.IsTarvikCRM || !showVersion1200Features()));
+}

@@ -1,0 +1,29 @@
+import { effect } from '@preact/signals';
+import { CardStack } from '../controls/card-stack';
+import { isOffered, mainCards } from './main-cards';
+import { Shield, SlidingMenu } from './sliding-menu';
+import { Cards, isMenuOpen, type Screen } from './viewport';
+
+/** The app's home after sign-in: the top-level screens, and the menu that leads to them. */
+export function createMainView(): Screen {
+  const cards = new Cards();
+
+  // Rights can arrive, or change, after the first card was chosen.
+  effect(() => {
+    const active = mainCards.find(card => card.screen === cards.active.value);
+    if (!active || !isOffered(active)) cards.show(mainCards.find(isOffered)!.screen);
+  });
+
+  return {
+    view: 'crmmain',
+    draw: () => (
+      <div class={isMenuOpen.value ? 'main menu-open' : 'main'}>
+        <SlidingMenu open={card => cards.show(card.screen)} />
+        <div class="page">
+          <CardStack cards={cards} />
+          <Shield />
+        </div>
+      </div>
+    ),
+  };
+}

@@ -1,0 +1,91 @@
+import { signal } from '@preact/signals';
+import { type LucideIcon, Power } from 'lucide-preact';
+import { onSwipeLeft } from '../controls/swipe';
+import { text } from '../localization/text';
+import { logout } from './device';
+import { isOffered, type MainCard, mainCardGroups } from './main-cards';
+import { isMenuOpen } from './viewport';
+
+const hideMenu = () => {
+  isMenuOpen.value = false;
+};
+
+/** The entry tapped last. Screens that come in another way leave it where it is. */
+const highlighted = signal<MainCard | undefined>(undefined);
+
+function Entry(props: {
+  item: string;
+  icon: LucideIcon;
+  text: string;
+  isHighlighted?: boolean;
+  tap: () => void;
+}) {
+  const { icon: Icon } = props;
+  return (
+    <button
+      type="button"
+      data-item={props.item}
+      aria-current={props.isHighlighted ? 'page' : undefined}
+      onClick={() => {
+        hideMenu();
+        props.tap();
+      }}
+    >
+      <Icon /> {props.text}
+    </button>
+  );
+}
+
+/** The way between the top-level screens. It lies under the main view, which slides aside to uncover it. */
+export function SlidingMenu({ open }: { open: (card: MainCard) => void }) {
+  return (
+    <nav
+      class="sliding-menu"
+      data-view="ostrelCrmSlidingMenu"
+      inert={!isMenuOpen.value}
+      {...onSwipeLeft(hideMenu)}
+    >
+      {mainCardGroups.map(group => {
+        const offered = group.filter(isOffered);
+        if (offered.length === 0) return null;
+        return (
+          <div key={group} class="group">
+            {offered.map(card => (
+              <Entry
+                key={card.item}
+                item={card.item}
+                icon={card.icon}
+                text={text(card.text)}
+                isHighlighted={highlighted.value === card}
+                tap={() => {
+                  highlighted.value = card;
+                  open(card);
+                }}
+              />
+            ))}
+          </div>
+        );
+      })}
+      <Entry
+        item="menuItemLogout"
+        icon={Power}
+        text={text('common.settings.LogOut')}
+        tap={() => logout(true)}
+      />
+    </nav>
+  );
+}
+
+/** Lies over the main view while the menu is open: a tap or a swipe to the left on it closes the menu. */
+export function Shield() {
+  if (!isMenuOpen.value) return null;
+  return (
+    <button
+      type="button"
+      class="shield"
+      aria-label={text('tarvik.common.Back')}
+      onClick={hideMenu}
+      {...onSwipeLeft(hideMenu)}
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import { reportFailure } from '../data/failures';
+import { text } from '../localization/text';
+import { Lock, pinRounds } from '../signin/encryption';
+import { checkVersions } from '../signin/login-configuration';
+import { LoginForm } from '../signin/login-form';
+import { resetPinCount } from '../signin/pin-count';
+import { setUpPin } from '../signin/pin-setup';
+import { connectToServer, readGateway } from '../signin/server-address';
+import { saveUserSettings } from '../signin/settings-store';
+import { acceptTerms } from '../signin/terms';
+import { unlock } from '../signin/unlock';
+import type { ConnInfo, UserStore } from '../signin/user-store';
+import { setGlobalSettings } from './configuration';
+import { isNative } from './device';
+import { createMainView } from './main-view';
+import { showMessage } from './message-box';
+import { coreSettings, getAppTitle, settings } from './settings';
+import { type Transition, viewport } from './viewport';
+
+/** Finds out how one can sign in. A phone may have to ask for the server; a browser's page comes from it. */
+async function reachGateway(transition: Transition, readStored: boolean): Promise<void> {
+  if (isNative()) return connectToServer(transition, readStored);
+  while (!(await readGateway().catch(reportFailure))) {
+    // The user has read why, and tapped OK: try again.
+  }
+}
+
+/** Lets the user sign in, with a way back to the server's address on a phone. */
+async function logIn(isFirstRun: boolean): Promise<ConnInfo> {
+  await reachGateway('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
+  const form = new LoginForm();
+  for (;;) {
+    const answer = await form.ask('slideRight');
+    if (answer !== 'server') return answer;
+    await reachGateway('slideLeft', false);
+  }
+}
+
+/** Keeps the user under a PIN, while the back end's configuration arrives. */
+async function keepUser(user: ConnInfo, store: UserStore): Promise<void> {
+  const configured = setGlobalSettings().catch(reportFailure);
+  const lock = new Lock(await setUpPin(), pinRounds());
+  await configured;
+  await resetPinCount();
+  await store.save(user, lock);
+  await saveUserSettings(lock);
+  settings.UsePin = true;
+}
+
+/** The road from the first screen to the main view. */
+export async function start(store: UserStore): Promise<void> {
+  const isFirstRun = !coreSettings.acceptedTerms;
+  if (isFirstRun) await acceptTerms();
+  if (!isFirstRun && store.exists && (await unlock(store)) === 'open') {
+    void setGlobalSettings();
+  } else {
+    const user = await logIn(isFirstRun);
+    await checkVersions();
+    if (isNative() && coreSettings.NewAppInstalled) {
+      void showMessage({ title: getAppTitle(), text: text('common.login.msg.UserPinRequired') });
+    }
+    await keepUser(user, store);
+  }
+  viewport.show(createMainView());
+}

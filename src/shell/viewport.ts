@@ -1,0 +1,49 @@
+import { signal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+
+/** How a screen takes the place of another: the new one and the old move together, or one moves over the other. */
+export type Transition = `${'slide' | 'cover' | 'reveal'}${'Left' | 'Right' | 'Up' | 'Down'}` | 'none';
+
+export interface Screen {
+  /** The view type. The root element carries it, so tests and support staff can name the screen. */
+  readonly view: string;
+  draw(): ComponentChild;
+  /** Removed as soon as another screen has taken its place. */
+  readonly once?: boolean;
+}
+
+/**
+ * Screens of which one shows. A screen lives from its first showing until it is removed, hidden or not, with its
+ * fields, rows and scroll position.
+ */
+export class Cards {
+  readonly all = signal<readonly Screen[]>([]);
+  readonly active = signal<Screen | undefined>(undefined);
+  /** How the active screen came. */
+  transition: Transition = 'none';
+
+  show(screen: Screen, transition: Transition = 'none'): void {
+    this.transition = transition;
+    if (!this.all.value.includes(screen)) this.all.value = [...this.all.value, screen];
+    this.active.value = screen;
+  }
+
+  remove(screen: Screen): void {
+    this.all.value = this.all.value.filter(other => other !== screen);
+  }
+}
+
+/** The whole page: sign-in, main view, and the screens that open in front of it. */
+export const viewport = new Cards();
+
+/** Shows a screen that asks for something, and waits for what the user answers. */
+export function ask<Answer = void>(
+  view: string,
+  draw: (answer: (value: Answer) => void) => ComponentChild,
+  transition: Transition = 'none',
+): Promise<Answer> {
+  return new Promise(resolve => viewport.show({ view, once: true, draw: () => draw(resolve) }, transition));
+}
+
+/** Whether the menu beside the main view is open. Title bars open it, taps beside it and on its entries close it. */
+export const isMenuOpen = signal(false);

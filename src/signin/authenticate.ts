@@ -1,0 +1,193 @@
+import { Refused } from '../data/reply';
+import { makeRequest, makeRequestCrm } from '../data/request';
+import { toXmlTag } from '../data/xml';
+import { type TextKey, text } from '../localization/text';
+import {
+  showVersion1100Features,
+  showVersion1200Features,
+  showVersion1720Features,
+} from '../shell/feature-gates';
+import { type AuthInfo, settings } from '../shell/settings';
+import type { ConnInfo } from './user-store';
+
+export interface Credentials {
+  userId: string;
+  password: string;
+  database: string;
+  /** Sign in with the Windows or directory account instead of the password. */
+  integrated: boolean;
+}
+
+/** The one culture that this app offers. */
+const culture = 'en-US';
+
+/** The back end knows the user, and won't let them in. The message is for the user. */
+export class SignInRefused extends Error {}
+
+/** The member `d` of a sign-in's reply. Services differ in how they spell a refusal. */
+interface SignInReply {
+  Token?: string;
+  Error?: string;
+  ERROR?: string;
+  ErrCode?: string;
+  LoginMessage?: string;
+}
+
+/** The reply of the older service, which came through the XML bridge. */
+interface CurrentUserInfo {
+  ROW?: { '@attributes'?: { SessionID?: string }; Employee?: string };
+}
+
+interface Refusal {
+  code: string;
+  description: string;
+}
+
+interface Session {
+  token: string;
+  employee?: string;
+}
+
+type Outcome = Session | Refusal;
+
+const isRefusal = (outcome: Outcome | ConnInfo): outcome is Refusal => 'code' in outcome;
+
+/** The account was found under an older digest of its password, or not at all: worth a second attempt with that. */
+const isWorthRetry = ({ code }: Refusal) => code === 'ErrLoginVal' || code === 'ErrLoginWithMessage';
+
+const messages: Record<string, TextKey> = {
+  PasswordExpired: 'common.login.msg.PassExpired',
+  ErrNoEmployeeForUser: 'time.login.msg.ErrNoEmployeeForUser',
+  ErrLoginUnexpected: 'common.login.msg.PassUnknown',
+};
+
+function explain({ code, description }: Refusal): string {
+  const key = messages[code];
+  if (key) return text(key);
+  if (description === text('common.login.msg.InvalidLoginAttempt')) {
+    return text('common.login.msg.InvalidUserNamePassword');
+  }
+  return description || text('common.login.msg.PassUnknown');
+}
+
+const isExpired = (reply: SignInReply) =>
+  showVersion1200Features() && /^[eE]xpired$/.test(reply.LoginMessage ?? '');
+
+function readOutcome(reply: SignInReply): Outcome {
+  const description = reply.Error || reply.ERROR || '';
+  // This refusal concerns the whole company, so another digest of the password can't help.
+  if (description.includes('Your company access is invalid')) return { code: '', description };
+  if (reply.ErrCode && description) return { code: reply.ErrCode, description };
+  if (isExpired(reply)) return { code: 'PasswordExpired', description };
+  return description || !reply.Token ? { code: '', description } : { token: reply.Token };
+}
+
+/** A back end that is in trouble has refused nobody: nothing may be concluded about the user. */
+const isTrouble = (failure: Refused) => failure.code === '0' || 'ExceptionType' in failure.details;
+
+async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
+  const isJson = showVersion1100Features();
+  try {
+    if (isJson) return readOutcome(await makeRequestCrm<SignInReply>('Authenticate', { ...authInfo }));
+    const { ROW } = await makeRequest<CurrentUserInfo>({ GetCurrentUserInfo: { ConnInfoXML: connInfoXML } });
+    const token = ROW?.['@attributes']?.SessionID;
+    return token ? { token, employee: ROW?.Employee } : { code: '', description: '' };
+  } catch (failure) {
+    if (!(failure instanceof Refused) || isTrouble(failure)) throw failure;
+    if (!isJson) return { code: failure.code, description: failure.message };
+    return readOutcome(failure.code ? {} : (failure.details as SignInReply));
+  }
+}
+
+/** Lower-case hexadecimal, the form in which the back end keeps its hashes. */
+async function digest(algorithm: 'sha256' | 'sha1', input: string): Promise<string> {
+  const [{ sha256 }, { sha1 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
+    import('@noble/hashes/sha2.js'),
+    import('@noble/hashes/legacy.js'),
+    import('@noble/hashes/utils.js'),
+  ]);
+  return bytesToHex((algorithm === 'sha256' ? sha256 : sha1)(utf8ToBytes(input)));
+}
+
+const credentialDigest = (algorithm: 'sha256' | 'sha1', { userId, password }: Credentials) =>
+  digest(algorithm, password && userId.toUpperCase() + password);
+
+/** The parameters of "Authenticate". The second attempt offers the older digest and hands over the new one. */
+async function buildAuthInfo(credentials: Credentials, isRetry: boolean): Promise<AuthInfo> {
+  const { userId, password, database, integrated } = credentials;
+  const isDirectory = integrated && !settings.DomainLogin;
+  const hashed = async (hash: () => Promise<string>) => {
+    if (!password || (integrated && !isDirectory)) return '';
+    return isDirectory ? password : hash();
+  };
+  const current = await hashed(() => credentialDigest('sha256', credentials));
+  return {
+    username: isDirectory ? userId.split('@')[0]! : userId,
+    password: isRetry ? await hashed(() => digest('sha1', password)) : current,
+    databaseDesc: database,
+    integrated,
+    domain: settings.DomainLogin?.domain ?? '',
+    uiCulture: culture,
+    update: isRetry,
+    newPswdHash: isRetry ? current : '',
+  };
+}
+
+/** The user's connection as the gateway's older services want it. */
+function buildConnInfoXML(user: ConnInfo): string {
+  const members = [
+    toXmlTag('databaseDescription', user.databaseDescription),
+    toXmlTag('language', ''),
+    toXmlTag('culture', culture),
+    toXmlTag('userName', user.userName),
+    toXmlTag('userPassword', ''),
+    toXmlTag('encPassword', user.integratedSecurity === 'Y' ? '' : user.encPassword),
+    toXmlTag('integratedSecurity', user.integratedSecurity),
+  ];
+  return `<OstrelConnInfo>${members.join('')}</OstrelConnInfo>`;
+}
+
+function startSession(session: Session): void {
+  settings.sessionID = session.token;
+  if (session.employee) settings.Employee = session.employee;
+}
+
+async function attempt(credentials: Credentials, isRetry: boolean): Promise<ConnInfo | Refusal> {
+  const authInfo = await buildAuthInfo(credentials, isRetry);
+  const user: ConnInfo = {
+    databaseDescription: credentials.database,
+    userName: credentials.userId,
+    encPassword: await credentialDigest(isRetry ? 'sha1' : 'sha256', credentials),
+    integratedSecurity: credentials.integrated ? 'Y' : 'N',
+  };
+  const connInfoXML = buildConnInfoXML(user);
+  const outcome = await send(authInfo, connInfoXML);
+  if (isRefusal(outcome)) return outcome;
+  startSession(outcome);
+  // After a retry the back end has taken over the new digest, so the next unlock must send that.
+  settings.AuthInfo = isRetry
+    ? { ...authInfo, password: authInfo.newPswdHash, update: false, newPswdHash: '' }
+    : authInfo;
+  settings.ConnInfoXML = connInfoXML;
+  return user;
+}
+
+/** Signs a user in with what they typed. Rejects with `SignInRefused` when the back end won't have them. */
+export async function signIn(credentials: Credentials): Promise<ConnInfo> {
+  if (credentials.integrated && !settings.DomainLogin && showVersion1720Features()) {
+    throw new SignInRefused(text('common.login.msg.WaadTokenUnavailable'));
+  }
+  let outcome = await attempt(credentials, false);
+  if (isRefusal(outcome) && isWorthRetry(outcome)) outcome = await attempt(credentials, true);
+  if (isRefusal(outcome)) throw new SignInRefused(explain(outcome));
+  return outcome;
+}
+
+/** Signs the user in again with what the back end accepted last time. */
+export async function signInAgain(): Promise<void> {
+  const { AuthInfo: authInfo, ConnInfoXML: connInfoXML = '' } = settings;
+  if (!authInfo) throw new SignInRefused(text('common.login.msg.LoginFailed'));
+  const outcome = await send(authInfo, connInfoXML);
+  if (isRefusal(outcome)) throw new SignInRefused(explain(outcome));
+  startSession(outcome);
+}

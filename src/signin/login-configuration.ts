@@ -1,0 +1,76 @@
+import { Refused } from '../data/reply';
+import { makeRequestCrm, makeRequestCrmNoSpinner } from '../data/request';
+import { text } from '../localization/text';
+import { loginVersionCheck } from '../shell/compatibility';
+import { logout } from '../shell/device';
+import { showVersion1630FeaturesWAAD } from '../shell/feature-gates';
+import { type Language, settings, type VersionInfo } from '../shell/settings';
+import { isAtLeast } from '../shell/versions';
+import { saveSettings } from './settings-store';
+
+interface LoginConfig {
+  WindowsAuthenticationEnabled: boolean;
+  Languages?: Language[];
+  Databases?: string[];
+}
+
+/** A request without parameters still needs a body. */
+const dummy = { dummy: 'dummy' };
+
+/** Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. */
+export async function getListOfDatabases(): Promise<void> {
+  const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>(
+    'GetLoginConfig',
+    dummy,
+    text('common.PleaseWait'),
+  );
+  const configuration = Array.isArray(reply) ? reply[0] : reply;
+  if (!configuration?.Databases?.length)
+    throw new Refused(text('common.msg.ServiceUnavailableCheckUrl'), '0');
+  settings.databases = configuration.Databases;
+  settings.CanUseWaad = configuration.WindowsAuthenticationEnabled && !settings.DomainLogin;
+  await saveSettings();
+}
+
+/** What the back end counts as while it doesn't tell its versions. */
+const unknownVersions: VersionInfo = {
+  SoftwareVersion: '6.2.0',
+  DatabaseVersion: '6.2.0',
+  DisplaySoftwareVersion: '6.2',
+  OstrelServicesVersion: '6.2',
+};
+
+/** The back end's versions, asked for once for each server. */
+export async function getVersionInfo(): Promise<VersionInfo> {
+  if (!settings.VersionInfo) {
+    const versions = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);
+    settings.VersionInfo = { ...unknownVersions, ...versions };
+  }
+  return settings.VersionInfo;
+}
+
+/** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
+export async function checkVersions(): Promise<void> {
+  if (!(await loginVersionCheck(await getVersionInfo()))) await logout();
+}
+
+type DirectorySettings = Pick<
+  typeof settings,
+  'WAADTenant' | 'WAADClientID' | 'WAADServerClientID' | 'WAADServerClientSecret'
+>;
+
+/** Finds out whether a database lets its users sign in through a directory; each may have its own. */
+export async function readDirectorySettings(database: string, isStillPicked: () => boolean): Promise<void> {
+  if (!showVersion1630FeaturesWAAD() || settings.DomainLogin) return;
+  settings.CanUseWaad = false;
+  const { SoftwareVersion } = await getVersionInfo();
+  const flags: DirectorySettings = isAtLeast(SoftwareVersion, '7.5.0704')
+    ? await makeRequestCrmNoSpinner<DirectorySettings>('WAADFlags', { databaseDesc: database })
+    : {};
+  if (!isStillPicked()) return;
+  settings.CanUseWaad = Boolean(flags.WAADTenant);
+  settings.WAADTenant = flags.WAADTenant;
+  settings.WAADClientID = flags.WAADClientID;
+  settings.WAADServerClientID = flags.WAADServerClientID;
+  settings.WAADServerClientSecret = flags.WAADServerClientSecret;
+}

@@ -1,0 +1,152 @@
+import { computed, signal } from '@preact/signals';
+import { Server } from 'lucide-preact';
+import { Button } from '../controls/button';
+import { SelectField, TextField, ToggleField } from '../controls/fields';
+import { TitleBar } from '../controls/title-bar';
+import { text } from '../localization/text';
+import { isNative } from '../shell/device';
+import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
+import { getAppTitle, settings } from '../shell/settings';
+import type { Screen, Transition } from '../shell/viewport';
+import { viewport } from '../shell/viewport';
+import { SignInRefused, signIn } from './authenticate';
+import { readDirectorySettings } from './login-configuration';
+import { saveSettings } from './settings-store';
+import type { ConnInfo } from './user-store';
+
+/** Preferences of a user who is new on this device. */
+const newUserDefaults = {
+  OpenIn: 2,
+  NumberEntry: 1,
+  SearchLimit: 25,
+  DisplayNonWorkDays: true,
+  AutoCopyTSOnSubmit: true,
+};
+
+/** The form for user id and password. It keeps what was typed while the user looks at the server's address. */
+export class LoginForm implements Screen {
+  readonly view = 'loginform';
+
+  readonly userId = signal(settings.UserId ?? '');
+  readonly password = signal('');
+  readonly database = signal('');
+  readonly useWinAuth = signal(false);
+
+  /** The directory account needs no password here: the directory asks for it. */
+  readonly needsPassword = computed(() => !(this.useWinAuth.value && showVersion1720Features()));
+  readonly offersWinAuth = computed(
+    () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && showVersion1320Features()),
+  );
+
+  private answer: (user: ConnInfo | 'server') => void = () => {};
+
+  /** Shows the form until a user has signed in, or wants to see the server's address. */
+  ask(transition: Transition): Promise<ConnInfo | 'server'> {
+    const databases = settings.databases ?? [];
+    const picked = settings.DatabasePicked ?? '';
+    this.pickDatabase(databases.includes(picked) ? picked : (databases[0] ?? ''));
+    viewport.show(this, transition);
+    return new Promise(resolve => {
+      this.answer = resolve;
+    });
+  }
+
+  pickDatabase(database: string): void {
+    this.database.value = database;
+    this.useWinAuth.value = false;
+    void readDirectorySettings(database, () => this.database.value === database);
+  }
+
+  async onLoginCommand(): Promise<void> {
+    const credentials = {
+      userId: this.userId.value,
+      password: this.password.value,
+      database: this.database.value,
+      integrated: this.useWinAuth.value,
+    };
+    if (!credentials.userId) return;
+    await this.rememberUser();
+    try {
+      const user = await signIn(credentials);
+      this.password.value = '';
+      this.answer(user);
+    } catch (failure) {
+      if (!(failure instanceof SignInRefused)) throw failure;
+      await showMessage({ title: getAppTitle(), text: failure.message });
+    }
+  }
+
+  /** The next start offers the same user and database, whatever the back end says to them now. */
+  private async rememberUser(): Promise<void> {
+    const isNew = settings.UserId !== this.userId.value || settings.DatabasePicked !== this.database.value;
+    if (isNew) Object.assign(settings, newUserDefaults);
+    settings.UserId = this.userId.value;
+    settings.DatabasePicked = this.database.value;
+    settings.useIntegratedSecurity = this.useWinAuth.value;
+    await saveSettings();
+  }
+
+  readonly draw = () => (
+    <>
+      <TitleBar
+        title={text('common.login.Login')}
+        left={
+          isNative() && (
+            <Button item="backButton" onClick={() => this.answer('server')}>
+              <Server /> {text('common.Server')}
+            </Button>
+          )
+        }
+      />
+      <form class="form" onSubmit={event => event.preventDefault()}>
+        <div class="logo" />
+        <fieldset>
+          <TextField
+            name="userId"
+            item="txtUserId"
+            label={text('tarvik.settings.UserId')}
+            value={this.userId}
+            autocomplete="username"
+          />
+          {this.needsPassword.value && (
+            <TextField
+              name="password"
+              item="txtPassword"
+              type="password"
+              label={text('common.settings.Password')}
+              value={this.password}
+              autocomplete="current-password"
+              onEnter={() => this.onLoginCommand()}
+            />
+          )}
+          <SelectField
+            name="database"
+            item="databaseSelector"
+            label={text('common.settings.Database')}
+            value={this.database}
+            options={settings.databases ?? []}
+            onChange={database => this.pickDatabase(database)}
+          />
+          {this.offersWinAuth.value && (
+            <ToggleField
+              name="useWinAuth"
+              item="toggleWinAuth"
+              label={text('common.settings.WindowsAuth')}
+              value={this.useWinAuth}
+              onChange={() => (this.password.value = '')}
+            />
+          )}
+        </fieldset>
+        <Button
+          item="loginButton"
+          look="action"
+          disabled={!this.userId.value}
+          onClick={() => this.onLoginCommand()}
+        >
+          {text('common.login.Login')}
+        </Button>
+      </form>
+    </>
+  );
+}

@@ -1,0 +1,139 @@
+import { useSignal } from '@preact/signals';
+import { useEffect } from 'preact/hooks';
+import installation from '../../installation.json';
+import { Button } from '../controls/button';
+import { TextField } from '../controls/fields';
+import { TitleBar } from '../controls/title-bar';
+import { reportFailure } from '../data/failures';
+import { NoAnswer, send } from '../data/http';
+import { validateUseHttps, validUrl } from '../data/server-address';
+import { initQuivaServerVersion } from '../data/version-probe';
+import { text } from '../localization/text';
+import { isNative } from '../shell/device';
+import { showVersion1700Features } from '../shell/feature-gates';
+import { Cancelled, showLoadMask } from '../shell/load-mask';
+import { showMessage } from '../shell/message-box';
+import { coreSettings, getAppTitle, settings } from '../shell/settings';
+import { ask, type Transition } from '../shell/viewport';
+import { getListOfDatabases } from './login-configuration';
+import { testNoPassCode } from './passcode';
+import { saveSettings } from './settings-store';
+
+const say = (message: string) => showMessage({ title: getAppTitle(), text: message });
+
+/** Passwords travel to the gateway, so a phone insists on HTTPS as soon as the gateway can do it. */
+async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
+  if (!isNative() || validateUseHttps(coreSettings.serverUrl ?? '')) return true;
+  const isRefused = showVersion1700Features();
+  if (isRefused) await say(text('common.login.msg.InvalidProtocol'));
+  else if (isNewAddress) await say(text('common.login.msg.HttpsRequiredWarning'));
+  return !isRefused;
+}
+
+/** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
+export async function readGateway(isNewAddress = false): Promise<boolean> {
+  settings.VersionInfo = undefined;
+  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined);
+  if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
+  await getListOfDatabases();
+  return true;
+}
+
+/** Whether anything at all answers at the address. */
+async function isReachable(address: string, signal: AbortSignal): Promise<boolean> {
+  try {
+    const { status } = await send(address, { method: 'HEAD', signal });
+    return status >= 200 && status < 300;
+  } catch (failure) {
+    if (failure instanceof NoAnswer) return false;
+    throw failure;
+  }
+}
+
+/** Takes a typed address, and resolves true when the gateway there has told how to sign in. */
+async function onServerBttnTap(address: string): Promise<boolean> {
+  const isValid = address !== '' && validUrl(address);
+  if (address !== '' && !isValid) {
+    coreSettings.serverUrl = '';
+    await saveSettings();
+  }
+  const reach = () =>
+    showLoadMask(text('common.PleaseWait'), signal => isReachable(address, signal), text('common.Cancel'));
+  if (!isValid || !(await reach())) {
+    await say(text('tarvik.login.ValidUrl'));
+    return false;
+  }
+
+  const before = coreSettings.serverUrl;
+  coreSettings.serverUrl = address;
+  try {
+    if (!(await readGateway(true))) return false;
+  } catch (failure) {
+    const isCancelled = failure instanceof Cancelled;
+    coreSettings.serverUrl = isCancelled ? before : '';
+    await saveSettings();
+    if (!isCancelled) await say(text('common.msg.ServiceUnavailableCheckUrl'));
+    return false;
+  }
+  // Only now has the address proved to be a gateway, so only now goes what the app kept of another one.
+  localStorage.clear();
+  coreSettings.compatibilityModeMessageShown = false;
+  settings.UserId = undefined;
+  await saveSettings();
+  return true;
+}
+
+function ServerUrl({ connected, readStored }: { connected: () => void; readStored: boolean }) {
+  const address = useSignal(coreSettings.serverUrl ?? '');
+  const connect = async () => {
+    if (await onServerBttnTap(address.value)) connected();
+  };
+  useEffect(() => {
+    if (readStored) {
+      readGateway().then(mayGoOn => mayGoOn && connected(), reportFailure);
+    }
+  }, [readStored, connected]);
+
+  return (
+    <>
+      <TitleBar
+        title={text('common.ServerUrl')}
+        right={
+          <Button item="serverConnectBttn" look="action" onClick={connect}>
+            {text('common.Connect')}
+          </Button>
+        }
+      />
+      <div class="form">
+        <div class="logo" />
+        <fieldset>
+          <TextField
+            name="serverUrl"
+            item="txtServerUrl"
+            type="url"
+            label={text('common.ServerUrl')}
+            value={address}
+            onEnter={connect}
+          />
+        </fieldset>
+        <p class="note">{text('common.login.msg.SeeAdminForUrlCRM')}</p>
+        <a
+          class="button link"
+          data-item="serverUrlHelpViewButton"
+          href={installation.connectionHelpUrl}
+          target="_blank"
+          rel="noopener noreferrer"
+        >
+          {text('common.ConnectionHelp')}
+        </a>
+      </div>
+    </>
+  );
+}
+
+/**
+ * Shows the screen on which a phone learns where the gateway is, until one has told how to sign in. With
+ * `readStored` it asks the stored address at once, and the user only sees the screen when that fails.
+ */
+export const connectToServer = (transition: Transition, readStored = false) =>
+  ask('serverurl', connected => <ServerUrl connected={connected} readStored={readStored} />, transition);

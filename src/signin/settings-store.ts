@@ -1,0 +1,209 @@
+import installation from '../../installation.json';
+import { TarvikLogger } from '../shell/log';
+import { showMessage } from '../shell/message-box';
+import { appName, coreSettings, settings } from '../shell/settings';
+import { Lock } from './encryption';
+import { EncryptedLocalStorage } from './user-store';
+
+/**
+ * Seals what the app must know before anybody has typed a PIN. Its password comes with every installation, so it
+ * hides nothing from someone who looks for it: no secret may lie under it, and many rounds would only cost time.
+ */
+export const storeLock = new Lock(installation.defaultStorePassword, 1000);
+
+/** Entries have the names of their fields, except for these. */
+const entryNames: Record<string, string> = {
+  acceptedTerms: 'accepted_terms',
+  googleAnalytics: 'google_analytics',
+  serverUrl: 'server_url',
+  userId: 'user_id',
+  compatibilityModeMessageShown: 'comp_mode_msg_shown',
+  useIntegratedSecurity: 'use_integrated_security',
+};
+
+const keyOf = (field: string) => `${appName}_${entryNames[field] ?? field}`;
+
+interface Entry {
+  key: string;
+  value?: unknown;
+}
+
+/** Sets the fields that have an entry; the others keep what they hold. */
+function take<Holder extends object>(
+  entries: Entry[],
+  holder: Holder,
+  fields: (keyof Holder & string)[],
+): void {
+  const values = new Map(entries.map(({ key, value }) => [key, value]));
+  for (const field of fields) {
+    const value = values.get(keyOf(field));
+    if (value !== undefined) Object.assign(holder, { [field]: value });
+  }
+}
+
+/** A session ends with the run, so its id is left out of the connection text. */
+const withoutSession = (value: unknown) =>
+  typeof value === 'string' ? value.replace(/<SessionID>.*?<\/SessionID>/s, '') : value;
+
+/** Settings that are sealed together. */
+class SettingsList<Holder extends object> {
+  readonly store: EncryptedLocalStorage<Entry[]>;
+  /** What the list is sealed under. Absent until the list could be read, so that none is written over unread. */
+  lock: Lock | undefined;
+
+  constructor(
+    name: string,
+    readonly holder: Holder,
+    readonly fields: (keyof Holder & string)[],
+  ) {
+    this.store = new EncryptedLocalStorage(`${appName}_${name}`);
+  }
+
+  /** Sets the fields, and answers with the entries. A list that can't be read has none. */
+  async load(lock: Lock): Promise<Entry[]> {
+    try {
+      const entries = this.store.exists ? await this.store.load(lock) : [];
+      take(entries, this.holder, this.fields);
+      this.lock = lock;
+      return entries;
+    } catch {
+      TarvikLogger.error('SecureSetting::loadSettings: a list cannot be read');
+      void showMessage({ title: 'Error', text: 'PIN provided wont unlock local store' });
+      return [];
+    }
+  }
+
+  async save(): Promise<void> {
+    if (!this.lock) return;
+    const entries = this.fields.map(field => ({
+      key: keyOf(field),
+      value: withoutSession(this.holder[field]),
+    }));
+    await this.store.save(entries, this.lock);
+  }
+}
+
+const core = new SettingsList('TarvikSecureCoreSettings', coreSettings, [
+  'acceptedTerms',
+  'googleAnalytics',
+  'serverUrl',
+  'userId',
+  'compatibilityModeMessageShown',
+  'useIntegratedSecurity',
+  'domain',
+  'domainUrl',
+  'defaultUrlPath',
+]);
+
+const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, [
+  'databases',
+  'languages',
+  'UserId',
+  'DatabasePicked',
+  'LanguagePicked',
+  'CulturePicked',
+  'useIntegratedSecurity',
+  'EmployeeName',
+  'SearchLimit',
+]);
+
+/** The user's own list, under the PIN: the only place where a secret is kept. */
+const user = new SettingsList('OstrelSecureMainSettings', settings, [
+  'CFGLabels',
+  'CFGFormat',
+  'Employee',
+  'EmployeeName',
+  'InactiveContacts',
+  'DisplayInactiveRecords',
+  'SortName',
+  'UserSettings',
+  'UserSecurity',
+  'TabSettings',
+  'OpenIn',
+  'DisplayNonWorkDays',
+  'AutoCopyTSOnSubmit',
+  'SearchLimit',
+  'NumberEntry',
+  'RevisionAuditingMessageShown',
+  'CanUseWaad',
+  'WAADClientID',
+  'WAADServerClientID',
+  'WAADServerClientSecret',
+  'WAADTenant',
+  'ConnInfoXML',
+  'AuthInfo',
+  'DomainLogin',
+]);
+
+let lastTurn: Promise<void> = Promise.resolve();
+
+/** Loads and saves take turns, so that an older state never lands on top of a newer one. */
+function inTurn(work: () => Promise<void>): Promise<void> {
+  lastTurn = lastTurn.then(work, work);
+  return lastTurn;
+}
+
+/** Where early versions kept everything in plain text, as a JSON array of entries. */
+const plainStore = 'SettingsStore';
+let isPlainStoreRead = false;
+
+export const hasPlainSettings = () => Boolean(localStorage.getItem(plainStore));
+
+/** Anything may stand in a plain text: what isn't an entry is left out. */
+function readPlainStore(): Entry[] {
+  try {
+    const entries: unknown = JSON.parse(localStorage.getItem(plainStore) || '[]');
+    return Array.isArray(entries) ? entries.filter(entry => typeof entry?.key === 'string') : [];
+  } catch {
+    return [];
+  }
+}
+
+/** Loads what the app knows before anybody has typed a PIN. What is sealed wins over what an early version left. */
+export const loadSettings = () =>
+  inTurn(async () => {
+    const plain = readPlainStore();
+    isPlainStoreRead = true;
+    if (plain.some(({ key, value }) => key === keyOf('serverUrl') && typeof value === 'string')) {
+      take(plain, coreSettings, [...core.fields, 'appDictionary', 'frameworkDictionary']);
+    }
+    take(plain, settings, [...sessionCore.fields, ...user.fields, 'UsePin']);
+    await core.load(storeLock);
+    // Earlier versions kept the last sign-in in this list, too. The next save leaves it out.
+    take(await sessionCore.load(storeLock), settings, user.fields);
+  });
+
+export const saveSettings = () =>
+  inTurn(async () => {
+    for (const list of [core, sessionCore]) {
+      if (!list.store.exists) list.lock = storeLock;
+      await list.save();
+    }
+    if (isPlainStoreRead) localStorage.removeItem(plainStore);
+  });
+
+/** Loads the user's own list after a right PIN. */
+export const loadUserSettings = (lock: Lock) =>
+  inTurn(async () => {
+    // Here before the PIN was, so an earlier version had left it elsewhere: this is where it moves to.
+    const isMoving = settings.AuthInfo !== undefined;
+    await user.load(lock);
+    if (isMoving) await user.save();
+  });
+
+/** Saves the user's own list; a new PIN's lock is its lock from then on. Without a PIN nothing is stored. */
+export const saveUserSettings = (lock?: Lock) =>
+  inTurn(async () => {
+    if (lock) user.lock = lock;
+    await user.save();
+  });
+
+export const hasUserLock = () => user.lock !== undefined;
+
+/** Removes the user's own list, its values and its lock. */
+export const forgetUserSettings = () =>
+  inTurn(async () => {
+    user.lock = undefined;
+    for (const field of user.fields) Object.assign(settings, { [field]: undefined });
+    await user.store.remove();
+  });

@@ -1,0 +1,74 @@
+import { useSignal } from '@preact/signals';
+import installation from '../../installation.json';
+import { Button } from '../controls/button';
+import { ToggleField } from '../controls/fields';
+import { text } from '../localization/text';
+import { getOsVersion, isNativeAndroid, isNativeIos } from '../shell/device';
+import { coreSettings } from '../shell/settings';
+import { isAtLeast } from '../shell/versions';
+import { ask } from '../shell/viewport';
+
+const productName = 'Tarvik Quiva CRM';
+
+const legalText = () => {
+  if (isNativeIos()) return text('tarvik.terms.AcceptTextIOS');
+  return text(isNativeAndroid() ? 'tarvik.terms.AcceptTextAndroid' : 'tarvik.terms.AcceptText');
+};
+
+/** From this version on an iPhone asks for consent to tracking itself, and the app tracks nobody there. */
+export const isTrackingAskedBySystem = () => isNativeIos() && isAtLeast(getOsVersion(), '14.5');
+
+function UsageTracking({ answer }: { answer: (isAllowed: boolean) => void }) {
+  const isAllowed = useSignal(true);
+  return (
+    <div class="terms">
+      <h1>{text('tarvik.terms.UsageStatisticsTracking')}</h1>
+      <p>{text('tarvik.terms.UsageTrackingText')}</p>
+      <fieldset>
+        <ToggleField
+          name="allowtracking"
+          item="allowtracking"
+          label={text('tarvik.terms.UsageTrackingEnabled')}
+          value={isAllowed}
+        />
+      </fieldset>
+      <Button item="continue" look="action" onClick={() => answer(isAllowed.value)}>
+        {text('tarvik.terms.AcceptTerms')}
+      </Button>
+    </div>
+  );
+}
+
+/** Leads through the welcome, the terms of use and the question for usage tracking. */
+export async function acceptTerms(): Promise<void> {
+  await ask('startuppanel', next => (
+    <div class="terms welcome">
+      <div class="logo" />
+      <p>{text('tarvik.terms.Welcome', productName)}</p>
+      <Button item="useService" look="action" onClick={next}>
+        {text('tarvik.terms.UseService')}
+      </Button>
+    </div>
+  ));
+  await ask(
+    'termsandusepanel',
+    accept => (
+      <div class="terms">
+        <h1>{text('tarvik.terms.UseService')}</h1>
+        <p>{legalText()}</p>
+        <a class="button link" href={installation.contractsUrl} target="_blank" rel="noopener noreferrer">
+          {new URL(installation.contractsUrl).host}
+        </a>
+        <Button item="acceptTerms" look="action" onClick={accept}>
+          {text('tarvik.terms.AcceptTerms')}
+        </Button>
+      </div>
+    ),
+    'slideLeft',
+  );
+  coreSettings.acceptedTerms = true;
+  coreSettings.googleAnalytics =
+    !coreSettings.noAnalytics &&
+    !isTrackingAskedBySystem() &&
+    (await ask<boolean>('usagetrackingpanel', answer => <UsageTracking answer={answer} />, 'slideLeft'));
+}

@@ -1,0 +1,96 @@
+import { isNative, type KeyStore, openKeyStore } from '../shell/device';
+import { appName, coreSettings } from '../shell/settings';
+import type { Lock } from './encryption';
+
+/** The connection of the signed-in user. While it is stored, the app asks for the PIN instead of the password. */
+export interface ConnInfo {
+  databaseDescription: string;
+  userName: string;
+  /** The password's digest. */
+  encPassword: string;
+  integratedSecurity: 'Y' | 'N';
+}
+
+/** One record, sealed. Where the sealed text lies is all that its two kinds differ in. */
+abstract class SealedStore<T> {
+  protected abstract readonly encryptedText: string | null;
+  protected abstract write(sealed: string): Promise<void>;
+  abstract remove(): Promise<void>;
+
+  get exists(): boolean {
+    return Boolean(this.encryptedText);
+  }
+
+  async save(record: T, lock: Lock): Promise<void> {
+    await this.write(await lock.seal(JSON.stringify(record)));
+  }
+
+  /** Rejects with `WrongPassword` when the record was saved under another one. */
+  async load(lock: Lock): Promise<T> {
+    return JSON.parse(await lock.open(this.encryptedText ?? ''));
+  }
+}
+
+export type UserStore = SealedStore<ConnInfo>;
+
+export class EncryptedLocalStorage<T> extends SealedStore<T> {
+  constructor(private readonly localKey: string) {
+    super();
+  }
+
+  protected get encryptedText() {
+    return localStorage.getItem(this.localKey);
+  }
+
+  protected async write(sealed: string) {
+    localStorage.setItem(this.localKey, sealed);
+  }
+
+  async remove() {
+    localStorage.removeItem(this.localKey);
+  }
+}
+
+class SecureKeyChain<T> extends SealedStore<T> {
+  constructor(
+    private readonly keyStore: KeyStore,
+    private readonly localKey: string,
+    protected encryptedText: string | null,
+  ) {
+    super();
+  }
+
+  protected async write(sealed: string) {
+    await this.keyStore.write(this.localKey, sealed);
+    this.encryptedText = sealed;
+  }
+
+  async remove() {
+    await this.keyStore.remove(this.localKey);
+    this.encryptedText = null;
+  }
+}
+
+const userKey = 'userInfoLocalKey';
+
+/** Null where the phone has no key store, or one that takes nothing. */
+async function openSecureKeyChain(): Promise<UserStore | null> {
+  const keyStore = await openKeyStore(appName);
+  if (!keyStore) return null;
+  try {
+    await keyStore.write('dummykey', 'xqsxtpxesz');
+  } catch {
+    return null;
+  }
+  return new SecureKeyChain(keyStore, userKey, await keyStore.read(userKey).catch(() => null));
+}
+
+/** Opens the safest place that there is for the user's record. */
+export async function openUserStore(): Promise<UserStore> {
+  const local = new EncryptedLocalStorage<ConnInfo>(userKey);
+  if (!isNative()) return local;
+  const keyChain = await openSecureKeyChain();
+  coreSettings.DeviceHasPasscode = keyChain !== null;
+  if (keyChain) await local.remove();
+  return keyChain ?? local;
+}
