@@ -7,9 +7,20 @@ import viteConfig from './vite.config.ts';
 export default defineConfig({
   ...viteConfig,
   test: {
+    reporters: ['default', './scripts/closing-line.mjs'],
     projects: [
       {
         extends: true,
+        // Loaded on demand by the app. Found in the middle of a run, they would make the tests start over.
+        optimizeDeps: {
+          include: [
+            '@noble/hashes/pbkdf2.js',
+            '@noble/hashes/sha2.js',
+            '@noble/hashes/legacy.js',
+            '@noble/hashes/utils.js',
+            '@noble/ciphers/aes.js',
+          ],
+        },
         test: {
           name: 'browser',
           include: ['src/**/*.test.{ts,tsx}', 'gateway/**/*.test.ts'],
@@ -24,7 +35,13 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'flows', include: ['flows/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000 },
+        test: {
+          name: 'flows',
+          include: ['flows/**/*.test.ts'],
+          globalSetup: 'flows/serve.ts',
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
       },
     ],
   },

@@ -1,0 +1,109 @@
+import { type Browser, type BrowserContext, chromium, type Page, type Route } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, inject } from 'vitest';
+import { createFirm, type Firm, type FirmOptions } from '../gateway/firm.ts';
+import { findChromium } from '../scripts/chromium.mjs';
+
+let browser: Browser;
+const contexts: BrowserContext[] = [];
+
+/** Starts Chromium for the flows of a file, and closes what each of them has opened. */
+export function useBrowser(): void {
+  beforeAll(async () => {
+    browser = await chromium.launch({ executablePath: findChromium() });
+  });
+  afterEach(async () => {
+    for (const context of contexts.splice(0)) await context.close();
+  });
+  afterAll(() => browser.close());
+}
+
+/** Where the firm of a phone's user is; nothing but the flow's own firm answers there. */
+export const firmAddress = 'https://firm.example.com/quiva';
+
+async function answer(route: Route, firm: Firm): Promise<void> {
+  const request = route.request();
+  try {
+    const response = await firm.fetch(request.url(), {
+      method: request.method(),
+      headers: { 'Content-Type': 'application/json' },
+      body: request.postData(),
+    });
+    await route.fulfill({
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      body: Buffer.from(await response.arrayBuffer()),
+    });
+  } catch {
+    // The firm stays silent, or the app no longer waits for it.
+    await route.abort().catch(() => {});
+  }
+}
+
+/** A user's phone or browser with the app in it, and a firm of its own that the flow can set and look into. */
+export class App {
+  constructor(
+    readonly page: Page,
+    readonly firm: Firm,
+  ) {}
+
+  view = (view: string) => this.page.locator(`[data-view="${view}"]:visible`);
+  item = (item: string) => this.page.locator(`[data-item="${item}"]:visible`);
+  tap = (item: string) => this.item(item).click();
+  field = (name: string) => this.page.locator(`[name="${name}"]:visible`);
+
+  /** Waits for a screen. */
+  sees = (view: string) => this.view(view).waitFor();
+
+  /** Waits for a message box, reads it and closes it with a button. */
+  async answer(button = 'ok'): Promise<string> {
+    const box = this.view('messagebox').last();
+    const message = (await box.innerText()).replace(/\s+/g, ' ');
+    await box.locator(`[data-item="${button}"]`).click();
+    return message;
+  }
+
+  async typePin(pin: string): Promise<void> {
+    for (const digit of pin) await this.tap(digit);
+  }
+
+  async acceptTerms(): Promise<void> {
+    await this.tap('useService');
+    await this.tap('acceptTerms');
+    await this.tap('continue');
+  }
+
+  async logIn(userId = 'demo', password = 'demo'): Promise<void> {
+    await this.field('userId').fill(userId);
+    await this.field('password').fill(password);
+    await this.tap('loginButton');
+  }
+
+  async choosePin(pin = '1234'): Promise<void> {
+    await this.sees('pinsetpanel');
+    await this.typePin(pin);
+    await this.item('pintextConfirm').waitFor();
+    await this.typePin(pin);
+  }
+
+  /** From a fresh installation to the main view. */
+  async setUp(): Promise<void> {
+    await this.acceptTerms();
+    await this.logIn();
+    await this.choosePin();
+    await this.sees('crmmain');
+  }
+}
+
+export async function openApp(
+  options: { firm?: Partial<FirmOptions>; prepare?: (context: BrowserContext) => Promise<void> } = {},
+): Promise<App> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 800 }, hasTouch: true });
+  contexts.push(context);
+  const firm = createFirm(options.firm);
+  await context.route(/\/+ostrelshared\/+backend\//, route => answer(route, firm));
+  await context.route(`${firmAddress}**`, route => answer(route, firm));
+  await options.prepare?.(context);
+  const page = await context.newPage();
+  await page.goto(inject('address'));
+  return new App(page, firm);
+}

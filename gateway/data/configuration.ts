@@ -1,0 +1,99 @@
+import type { SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
+
+/** What the back end tells a signed-in user about its set-up. The user's employee and the versions are added to it. */
+export type Configuration = Pick<
+  SessionSettings,
+  | 'CFGLabels'
+  | 'CFGFormat'
+  | 'CustomColumns'
+  | 'CRMCustomSections'
+  | 'UserSettings'
+  | 'UserSecurity'
+  | 'DefaultCountry'
+  | 'TabSettings'
+  | 'MultiCurrencyEnabled'
+  | 'FunctionalCurrencyCode'
+> & { ProductType?: { Pexra: boolean; Felgan: boolean; Lumeno: boolean } };
+
+export const versionInfo: VersionInfo = {
+  SoftwareVersion: '7.6.0764.0',
+  DatabaseVersion: '7.6.0764.0',
+  DisplaySoftwareVersion: '7.6',
+  OstrelServicesVersion: '7.6.0700.0',
+};
+
+export const loginConfig = {
+  WindowsAuthenticationEnabled: false,
+  Felgan: false,
+  Pexra: false,
+  Languages: [{ Culture: 'en-US', Caption: 'English (United States)' }],
+  Databases: ['Sample Database', 'Partner Offices', 'Training'],
+};
+
+/** The databases whose users may sign in through their company's directory. */
+export const directories = [
+  {
+    databaseDesc: 'Partner Offices',
+    WAADTenant: 'partners.example',
+    WAADClientID: 'sample-app',
+    WAADServerClientID: 'sample-server',
+    WAADServerClientSecret: 'sample-secret',
+  },
+];
+
+/** What this firm calls things. */
+const labels = {
+  Account: 'Account',
+  Accounts: 'Accounts',
+  Client: 'Firm',
+  Clients: 'Firms',
+  Company: 'Company',
+  Companies: 'Companies',
+  Contact: 'Contact',
+  Contacts: 'Contacts',
+  Employee: 'Employee',
+  Employees: 'Employees',
+  'Labor Code': 'Labor Code',
+  Lead: 'Lead',
+  'Marketing Campaign': 'Campaign',
+  Opportunity: 'Pursuit',
+  Opportunities: 'Pursuits',
+  Organization: 'Studio',
+  Principal: 'Principal',
+  'Project Manager': 'Project Manager',
+  Supervisor: 'Supervisor',
+  'Text Library': 'Text Library',
+  Unit: 'Unit',
+  Units: 'Units',
+  Vendor: 'Consultant',
+  Vendors: 'Consultants',
+  WBS1: 'Project',
+  WBS1s: 'Projects',
+  WBS2: 'Phase',
+  WBS3: 'Task',
+};
+
+export const configuration: Configuration = {
+  CFGLabels: Object.entries(labels).map(([name, LabelValue]) => ({ PlaceHolder: `[${name}]`, LabelValue })),
+  CFGFormat: [
+    {
+      ClientAutoNumber: 'Y',
+      ClientAutoNumOverride: 'Y',
+      ClientLeadZeros: 'Y',
+      ClientLength: 6,
+      ClientDelimiter: '',
+      ClientDelimiterPosition: 0,
+      OppAutoNumber: 'Y',
+      OppAutoNumOverride: 'Y',
+    },
+  ],
+  CustomColumns: [],
+  CRMCustomSections: [],
+  UserSettings: [],
+  UserSecurity: { Contacts: 'F', Clients: 'F', Opportunities: 'F', Activities: 'F', Calendar: 'F' },
+  DefaultCountry: 'US',
+  TabSettings: [],
+  MultiCurrencyEnabled: 'False',
+  FunctionalCurrencyCode: 'USD',
+  ProductType: { Pexra: false, Felgan: false, Lumeno: false },
+};

@@ -1,0 +1,142 @@
+import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
+import { contacts } from './data/contacts.ts';
+import { type User, users } from './data/users.ts';
+import { sessionServices } from './records.ts';
+import { gatewayServices, openServices } from './signin.ts';
+
+const defaults = {
+  gatewayVersion: '1.7.36.0',
+  /** The gateway only wants phones that have a screen lock. */
+  passcodeRequired: false,
+  loginConfig,
+  versionInfo,
+  configuration,
+  directories,
+  users,
+};
+
+export type FirmOptions = typeof defaults;
+
+/** A request to a service, the way the gateway reads it. */
+export interface Call {
+  /** The service's name, or "HEAD" where the app only asks whether somebody is there. */
+  service: string;
+  /** Its parameters, taken out of the envelope. */
+  body: Record<string, unknown>;
+  /** Whether they came in the envelope that newer gateways want. */
+  wrapped: boolean;
+}
+
+/** Answers a call with what the reply holds. What it throws reaches the app as an exception of the back end. */
+export type Service = (parameters: never, firm: Firm) => unknown;
+/** A service for users who have signed in. */
+export type SessionService = (parameters: never, firm: Firm, user: User) => unknown;
+
+type Answer = (proceed: () => Promise<Response>) => Response | Promise<Response>;
+
+/** A firm with its gateway and back end, for trying the app and for its tests. Nothing of it outlives the run. */
+export interface Firm {
+  /** What the firm is set to. A change holds from the next call on. */
+  options: FirmOptions;
+  records: { contacts: typeof contacts };
+  /** The users who have signed in, by session id. Clear it, and every session is over. */
+  sessions: Map<string, User>;
+  /** Every call so far. */
+  journal: Call[];
+  /**
+   * Answers the next call of a service in another way: late (wait, then return `proceed()`), not at all (reject),
+   * or with any other response.
+   */
+  next(service: string, answer: Answer): void;
+  /** The gateway. It can stand in for the browser's own `fetch`. */
+  fetch: typeof fetch;
+}
+
+/** Pages from elsewhere may call the gateway: inside the phone shells the app has an address of its own. */
+const crossOrigin = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Methods': 'HEAD, POST',
+  'Access-Control-Allow-Headers': 'Content-Type',
+};
+
+/** Tells which service is called: each of the gateway's files has its own way to name it. */
+async function readCall(request: Request): Promise<Call | undefined> {
+  if (request.method === 'HEAD') return { service: 'HEAD', body: {}, wrapped: false };
+  const { pathname, searchParams } = new URL(request.url);
+  const file = pathname.match(/\/ostrelshared\/+backend\/+(\w+)\.php$/)?.[1];
+  if (request.method !== 'POST' || !file) return undefined;
+
+  const sent = Object(await request.json().catch(() => ({})));
+  const wrapped = 'Ostrel' in sent;
+  const body = Object(wrapped ? sent.Ostrel : sent);
+  const [firstMember = ''] = Object.keys(body);
+  switch (file) {
+    case 'jsonproxy':
+      return { service: searchParams.get('service') ?? '', body, wrapped };
+    case 'xml2json':
+      return { service: firstMember, body: Object(body[firstMember]), wrapped };
+    case 'commonwrapper':
+    case 'tarvikcommon':
+      return { service: String(body.requestKey), body, wrapped };
+  }
+  return undefined;
+}
+
+/** A service's name comes from outside, and may be one that every object has. */
+const find = <T>(table: Record<string, T>, name: string) =>
+  Object.hasOwn(table, name) ? table[name] : undefined;
+
+export function createFirm(options: Partial<FirmOptions> = {}): Firm {
+  const answers = new Map<string, Answer[]>();
+
+  function callService({ service, body }: Call): unknown {
+    const parameters = body as never;
+    const ofGateway = find(gatewayServices, service);
+    if (ofGateway) return ofGateway(parameters, firm);
+    const open = find(openServices, service);
+    if (open) return { d: open(parameters, firm) };
+    const closed = find(sessionServices, service);
+    if (!closed) throw new Error(`There is no service ${service}`);
+    const user = firm.sessions.get(String(body.sessionID));
+    if (!user) throw new Error('Invalid Session');
+    return { d: closed(parameters, firm, user) };
+  }
+
+  async function respond(call: Call): Promise<Response> {
+    if (call.service === 'HEAD') return new Response();
+    try {
+      return Response.json(callService(call));
+    } catch (error) {
+      const exception = { Message: (error as Error).message, ExceptionType: 'ServiceException' };
+      return Response.json(exception, { status: 500 });
+    }
+  }
+
+  async function answer(request: Request): Promise<Response> {
+    if (request.method === 'OPTIONS') return new Response(null, { status: 204 });
+    const call = await readCall(request);
+    if (!call) return new Response('Not found', { status: 404 });
+    firm.journal.push(call);
+    const proceed = () => respond(call);
+    return answers.get(call.service)?.shift()?.(proceed) ?? proceed();
+  }
+
+  const firm: Firm = {
+    options: { ...structuredClone(defaults), ...options },
+    records: structuredClone({ contacts }),
+    sessions: new Map(),
+    journal: [],
+    next: (service, answer) => answers.set(service, [...(answers.get(service) ?? []), answer]),
+    async fetch(input, init) {
+      const request = new Request(input, init);
+      request.signal.throwIfAborted();
+      const abandoned = new Promise<never>((_, reject) => {
+        request.signal.addEventListener('abort', () => reject(request.signal.reason));
+      });
+      const response = await Promise.race([answer(request), abandoned]);
+      for (const [name, value] of Object.entries(crossOrigin)) response.headers.set(name, value);
+      return response;
+    },
+  };
+  return firm;
+}
