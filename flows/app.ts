@@ -98,6 +98,7 @@ export async function openApp(
   options: { firm?: Partial<FirmOptions>; prepare?: (context: BrowserContext) => Promise<void> } = {},
 ): Promise<App> {
   const context = await browser.newContext({ viewport: { width: 390, height: 800 }, hasTouch: true });
+  context.setDefaultTimeout(10_000);
   contexts.push(context);
   const firm = createFirm(options.firm);
   await context.route(/\/+ostrelshared\/+backend\//, route => answer(route, firm));

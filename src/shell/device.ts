@@ -23,7 +23,6 @@ export const isNativeIos = () => window.webkit?.messageHandlers?.bridge !== unde
 export const isNative = () => isNativeAndroid() || isNativeIos();
 /** A real phone, not an emulator. */
 export const isNativeNotVirtual = () => isNative() && !phone.isVirtual;
-export const deviceReady = () => phone.ready;
 
 /** An iPad presents itself as a desktop Mac, but a Mac has no touch screen. */
 export const isIpadOS = () => navigator.maxTouchPoints > 2 && navigator.platform.includes('MacIntel');

@@ -1,4 +1,5 @@
 import { parseURL } from '../data/server-address';
+import { initLocales } from '../localization/language';
 import { forgetUser } from '../signin/forget-user';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
 import { openUserStore, type UserStore } from '../signin/user-store';
@@ -42,6 +43,7 @@ export async function launch(): Promise<void> {
   const phone = deviceSpecificInit();
   if (isNative()) await Promise.race([phone, new Promise(resolve => setTimeout(resolve, longestWait))]);
   TarvikLogger.log('TarvikOstrelCrm.Application::launchSuccess');
+  await initLocales();
   coreSettings.NewAppInstalled = hasPlainSettings();
   await loadSettings();
   await saveSettings();

@@ -1,4 +1,4 @@
-import { CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
+import { Building2, CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
 import { contactList } from '../contacts/contact-list';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
@@ -46,7 +46,7 @@ export const mainCardGroups: readonly (readonly MainCard[])[] = [
       screen: emptyCard('clientlist', 'common.systemLabel.Clients'),
       item: 'menuItemClients',
       text: 'common.systemLabel.Clients',
-      icon: Users,
+      icon: Building2,
       area: 'Clients',
     },
     {

@@ -13,8 +13,6 @@ export interface CoreSettings {
   acceptedTerms?: boolean | '';
   /** The user's consent to usage tracking. */
   googleAnalytics?: boolean | '';
-  /** True leaves the question for that consent out. */
-  noAnalytics?: boolean;
   compatibilityModeMessageShown?: boolean;
   /** False once the device's key store has turned out to be unusable, which means: no screen lock. */
   DeviceHasPasscode?: boolean;
@@ -25,11 +23,6 @@ export interface CoreSettings {
   /** Translations that a server may have handed to an earlier version; they win over the string tables. */
   appDictionary?: string;
   frameworkDictionary?: string;
-  userId?: string;
-  useIntegratedSecurity?: string;
-  domain?: string;
-  domainUrl?: string;
-  defaultUrlPath?: boolean;
 }
 
 export interface DomainLogin {
@@ -55,11 +48,6 @@ export interface VersionInfo {
   DatabaseVersion: string;
   DisplaySoftwareVersion: string;
   OstrelServicesVersion: string;
-}
-
-export interface Language {
-  Culture: string;
-  Caption: string;
 }
 
 /** What the firm calls a record kind: "[Client]" may read "Firm". */
@@ -88,11 +76,8 @@ export interface SessionSettings {
   pageSize: number;
 
   databases?: string[];
-  languages?: Language[];
   UserId?: string;
   DatabasePicked?: string;
-  LanguagePicked?: string;
-  CulturePicked?: string;
   useIntegratedSecurity?: boolean;
   DomainLogin?: DomainLogin;
   ConnInfoXML?: string;

@@ -1,5 +1,6 @@
 import { reportFailure } from '../data/failures';
 import { text } from '../localization/text';
+import { clearRecents } from '../records/recents';
 import { Lock, pinRounds } from '../signin/encryption';
 import { checkVersions } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
@@ -49,6 +50,7 @@ async function keepUser(user: ConnInfo, store: UserStore): Promise<void> {
 
 /** The road from the first screen to the main view. */
 export async function start(store: UserStore): Promise<void> {
+  clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
   if (isFirstRun) await acceptTerms();
   if (!isFirstRun && store.exists && (await unlock(store)) === 'open') {

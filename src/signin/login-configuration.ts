@@ -4,13 +4,12 @@ import { text } from '../localization/text';
 import { loginVersionCheck } from '../shell/compatibility';
 import { logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD } from '../shell/feature-gates';
-import { type Language, settings, type VersionInfo } from '../shell/settings';
+import { settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
 import { saveSettings } from './settings-store';
 
 interface LoginConfig {
   WindowsAuthenticationEnabled: boolean;
-  Languages?: Language[];
   Databases?: string[];
 }
 

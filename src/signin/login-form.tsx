@@ -4,7 +4,7 @@ import { Button } from '../controls/button';
 import { SelectField, TextField, ToggleField } from '../controls/fields';
 import { TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
-import { isNative } from '../shell/device';
+import { isNative, isWindowsPhone } from '../shell/device';
 import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle, settings } from '../shell/settings';
@@ -56,6 +56,14 @@ export class LoginForm implements Screen {
     this.database.value = database;
     this.useWinAuth.value = false;
     void readDirectorySettings(database, () => this.database.value === database);
+  }
+
+  private async onWinAuthToggle(isOn: boolean): Promise<void> {
+    this.password.value = '';
+    if (isOn && isWindowsPhone() && !settings.DomainLogin && showVersion1720Features()) {
+      this.useWinAuth.value = false;
+      await showMessage({ title: getAppTitle(), text: text('common.login.msg.InvalidAuthWindowsPhone') });
+    }
   }
 
   async onLoginCommand(): Promise<void> {
@@ -134,7 +142,7 @@ export class LoginForm implements Screen {
               item="toggleWinAuth"
               label={text('common.settings.WindowsAuth')}
               value={this.useWinAuth}
-              onChange={() => (this.password.value = '')}
+              onChange={isOn => this.onWinAuthToggle(isOn)}
             />
           )}
         </fieldset>

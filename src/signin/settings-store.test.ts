@@ -46,7 +46,6 @@ test('what was saved is there after a restart, the own list only after the PIN',
   await store.loadSettings();
   expect(coreSettings).toMatchObject({ serverUrl: 'https://firm.example/', googleAnalytics: '' });
   expect(coreSettings.acceptedTerms).toBeUndefined();
-  expect(coreSettings.useIntegratedSecurity).toBeUndefined();
   expect(settings.useIntegratedSecurity).toBe(true);
   expect(settings.SortName).toBeUndefined();
   expect(store.hasUserLock()).toBe(false);

@@ -16,7 +16,6 @@ const entryNames: Record<string, string> = {
   acceptedTerms: 'accepted_terms',
   googleAnalytics: 'google_analytics',
   serverUrl: 'server_url',
-  userId: 'user_id',
   compatibilityModeMessageShown: 'comp_mode_msg_shown',
   useIntegratedSecurity: 'use_integrated_security',
 };
@@ -87,21 +86,13 @@ const core = new SettingsList('TarvikSecureCoreSettings', coreSettings, [
   'acceptedTerms',
   'googleAnalytics',
   'serverUrl',
-  'userId',
   'compatibilityModeMessageShown',
-  'useIntegratedSecurity',
-  'domain',
-  'domainUrl',
-  'defaultUrlPath',
 ]);
 
 const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, [
   'databases',
-  'languages',
   'UserId',
   'DatabasePicked',
-  'LanguagePicked',
-  'CulturePicked',
   'useIntegratedSecurity',
   'EmployeeName',
   'SearchLimit',

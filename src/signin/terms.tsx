@@ -68,7 +68,6 @@ export async function acceptTerms(): Promise<void> {
   );
   coreSettings.acceptedTerms = true;
   coreSettings.googleAnalytics =
-    !coreSettings.noAnalytics &&
     !isTrackingAskedBySystem() &&
     (await ask<boolean>('usagetrackingpanel', answer => <UsageTracking answer={answer} />, 'slideLeft'));
 }

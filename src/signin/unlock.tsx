@@ -7,7 +7,7 @@ import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle, settings } from '../shell/settings';
+import { coreSettings, getAppTitle, settings } from '../shell/settings';
 import { ask } from '../shell/viewport';
 import { SignInRefused, signInAgain } from './authenticate';
 import { Lock, pinRounds, WrongPassword } from './encryption';
@@ -16,7 +16,8 @@ import { checkVersions } from './login-configuration';
 import { testNoPassCode } from './passcode';
 import { incrementPinCount, isPinLimitReached, resetPinCount } from './pin-count';
 import { Keypad, PinPad } from './pin-pad';
-import { loadUserSettings } from './settings-store';
+import { loadUserSettings, saveSettings } from './settings-store';
+import { isTrackingAskedBySystem } from './terms';
 import type { UserStore } from './user-store';
 
 /** Opens the stored user with a PIN. Every try is counted before it is made. */
@@ -48,6 +49,10 @@ async function resumeSession(store: UserStore): Promise<boolean> {
     await showMessage({ title: getAppTitle(), text: failure.message });
     await forgetUser(store);
     await logout();
+  }
+  if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {
+    coreSettings.googleAnalytics = false;
+    await saveSettings();
   }
   await checkVersions();
   return true;

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { type App, firmAddress, openApp, useBrowser } from './app';
+import { Phone } from './phone';
+
+useBrowser();
+
+async function connect(app: App, address = firmAddress): Promise<void> {
+  await app.sees('serverurl');
+  await app.field('serverUrl').fill(address);
+  await app.tap('serverConnectBttn');
+}
+
+async function setUp(app: App): Promise<void> {
+  await app.acceptTerms();
+  await connect(app);
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+}
+
+test('the phone asks for the server, keeps the user in its key store and asks for the PIN next time', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  expect([...phone.keyStore.keys()]).toContain('TarvikOstrelCrm_userInfoLocalKey');
+  expect(await app.page.evaluate(() => localStorage.getItem('userInfoLocalKey'))).toBeNull();
+
+  app.firm.journal.length = 0;
+  await app.page.reload();
+  await app.sees('pinloginpanel');
+  expect(app.firm.journal).toEqual([]);
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
+test('the back button asks before it leaves the main view, and a second press answers', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  await phone.pressBack();
+  expect(await app.answer('cancel')).toContain('Are you sure you want to exit?');
+  expect(phone.hasLeftApp).toBe(false);
+  await phone.pressBack();
+  await app.sees('messagebox');
+  await phone.pressBack();
+  await expect.poll(() => phone.hasLeftApp).toBe(true);
+});
+
+test('a phone that never answers still gets to the first screen', async () => {
+  const phone = new Phone({ isSilent: true });
+  const app = await openApp({ prepare: phone.hold });
+  expect(await app.page.locator('#appLoadingIndicator').isVisible()).toBe(true);
+  await app.sees('startuppanel');
+});
+
+test.each([
+  ['foo', 'Please enter a valid server URL'],
+  ['http:///x', 'Please enter a valid server URL'],
+  ['http://firm.example.com/quiva', 'HTTP is not supported'],
+])('the address %s is refused', async (address, message) => {
+  const app = await openApp({ prepare: new Phone().hold });
+  await app.page.route('http://firm.example.com/**', async route => {
+    const request = route.request();
+    const response = await app.firm.fetch(request.url(), {
+      method: request.method(),
+      body: request.postData(),
+    });
+    await route.fulfill({ status: response.status, body: await response.text() });
+  });
+  await app.acceptTerms();
+  await connect(app, address);
+  expect(await app.answer()).toContain(message);
+  await app.sees('serverurl');
+});

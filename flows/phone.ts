@@ -1,0 +1,88 @@
+import type { BrowserContext, Page } from 'playwright-core';
+
+interface PhoneOptions {
+  /** Without a screen lock there is no key store that could be used. */
+  hasScreenLock?: boolean;
+  /** A phone whose bridge takes calls and never answers. */
+  isSilent?: boolean;
+}
+
+/** The methods of each plug-in that the phone offers, as its bridge announces them. */
+const plugins = {
+  App: { addListener: 'callback', removeListener: 'callback', exitApp: 'promise', getLaunchUrl: 'promise' },
+  Device: { getInfo: 'promise' },
+  BiometricAuthNative: { checkBiometry: 'promise' },
+  SecureStorage: {
+    internalGetItem: 'promise',
+    internalSetItem: 'promise',
+    internalRemoveItem: 'promise',
+  },
+};
+
+/** An Android phone around the app: the app's own bridge code runs, and this plays the phone behind it. */
+export class Phone {
+  readonly keyStore = new Map<string, string>();
+  hasLeftApp = false;
+  launchUrl: string | undefined;
+  private page: Page | undefined;
+
+  constructor(private readonly options: PhoneOptions = {}) {}
+
+  private readonly answers: Record<string, (options: Record<string, string>) => unknown> = {
+    'Device.getInfo': () => ({ osVersion: '14', isVirtual: false }),
+    'BiometricAuthNative.checkBiometry': () => ({ deviceIsSecure: this.options.hasScreenLock ?? true }),
+    'SecureStorage.internalGetItem': ({ prefixedKey }) => ({ data: this.keyStore.get(prefixedKey!) ?? null }),
+    'SecureStorage.internalSetItem': ({ prefixedKey, data }) => {
+      this.keyStore.set(prefixedKey!, data!);
+    },
+    'SecureStorage.internalRemoveItem': ({ prefixedKey }) => ({
+      success: this.keyStore.delete(prefixedKey!),
+    }),
+    'App.getLaunchUrl': () => (this.launchUrl ? { url: this.launchUrl } : undefined),
+    'App.exitApp': () => {
+      this.hasLeftApp = true;
+    },
+  };
+
+  /** Puts the app into the phone. To be called before the page loads. */
+  readonly hold = async (context: BrowserContext): Promise<void> => {
+    context.on('page', page => {
+      this.page = page;
+    });
+    await context.exposeFunction('callPhone', (method: string, options: Record<string, string>) =>
+      this.options.isSilent ? new Promise(() => {}) : this.answers[method]?.(options ?? {}),
+    );
+    const headers = Object.entries(plugins).map(([name, methods]) => ({
+      name,
+      methods: Object.entries(methods).map(([method, rtype]) => ({ name: method, rtype })),
+    }));
+    await context.addInitScript(PluginHeaders => {
+      const listeners: Record<string, (event: unknown) => void> = {};
+      Object.assign(window, {
+        androidBridge: { postMessage() {} },
+        Capacitor: {
+          PluginHeaders,
+          nativePromise: (plugin: string, method: string, options: unknown) =>
+            (window as never as Record<string, CallableFunction>).callPhone!(`${plugin}.${method}`, options),
+          nativeCallback(_: string, __: string, options: { eventName: string }, heard: (event: unknown) => void) {
+            listeners[options.eventName] = heard;
+            return options.eventName;
+          },
+        },
+        phoneTells(event: string, details: unknown) {
+          listeners[event]?.(details);
+        },
+      });
+    }, headers);
+  };
+
+  private tell(event: string, details: unknown = {}): Promise<void> {
+    return this.page!.evaluate(
+      ([name, value]) => (window as never as Record<string, CallableFunction>).phoneTells!(name, value),
+      [event, details],
+    );
+  }
+
+  pressBack = () => this.tell('backButton');
+  openLink = (url: string) => this.tell('appUrlOpen', { url });
+}
