@@ -8,6 +8,7 @@ export default defineConfig({
   ...viteConfig,
   test: {
     reporters: ['default', './scripts/closing-line.mjs'],
+    silent: 'passed-only',
     projects: [
       {
         extends: true,

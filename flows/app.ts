@@ -1,10 +1,12 @@
 import { type Browser, type BrowserContext, chromium, type Page, type Route } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, inject } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import { createFirm, type Firm, type FirmOptions } from '../gateway/firm.ts';
 import { findChromium } from '../scripts/chromium.mjs';
 
 let browser: Browser;
 const contexts: BrowserContext[] = [];
+/** What no flow may cause: errors of the page, and files or scripts that its policy had to stop. */
+const problems: string[] = [];
 
 /** Starts Chromium for the flows of a file, and closes what each of them has opened. */
 export function useBrowser(): void {
@@ -13,6 +15,7 @@ export function useBrowser(): void {
   });
   afterEach(async () => {
     for (const context of contexts.splice(0)) await context.close();
+    expect(problems.splice(0)).toEqual([]);
   });
   afterAll(() => browser.close());
 }
@@ -105,6 +108,10 @@ export async function openApp(
   await context.route(`${firmAddress}**`, route => answer(route, firm));
   await options.prepare?.(context);
   const page = await context.newPage();
+  page.on('pageerror', error => problems.push(error.message));
+  page.on('console', message => {
+    if (message.text().includes('Content Security Policy')) problems.push(message.text());
+  });
   await page.goto(inject('address'));
   return new App(page, firm);
 }

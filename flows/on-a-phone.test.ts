@@ -72,3 +72,58 @@ test.each([
   expect(await app.answer()).toContain(message);
   await app.sees('serverurl');
 });
+
+test('a wait for the server can be given up, and the address before stays', async () => {
+  const app = await openApp({ prepare: new Phone().hold });
+  await app.acceptTerms();
+  app.firm.next('severVersion', () => new Promise(() => {}));
+  await connect(app);
+  await app.tap('cancelSpinnerId');
+  await app.view('loadmask').waitFor({ state: 'hidden' });
+  await app.sees('serverurl');
+  await app.tap('serverConnectBttn');
+  await app.sees('loginform');
+});
+
+test('an address without a gateway is not kept', async () => {
+  const app = await openApp({ prepare: new Phone().hold });
+  await app.acceptTerms();
+  app.firm.next('GetLoginConfig', () => new Response('<html>Welcome</html>'));
+  await connect(app);
+  expect(await app.answer()).toContain('Service is not available.');
+  await app.page.reload();
+  await app.sees('serverurl');
+  expect(await app.field('serverUrl').inputValue()).toBe('');
+});
+
+test('a gateway that wants a screen lock refuses a phone without one', async () => {
+  const phone = new Phone({ hasScreenLock: false });
+  const app = await openApp({ prepare: phone.hold, firm: { passcodeRequired: true } });
+  await app.acceptTerms();
+  await connect(app);
+  expect(await app.answer()).toContain('you must use a passcode on your device');
+  await expect.poll(() => phone.hasLeftApp).toBe(true);
+});
+
+test('a link brings the server, but changes a known one only with a yes', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await app.acceptTerms();
+  await app.sees('serverurl');
+  await phone.openLink(`quivacrm://open?serverurl=${encodeURIComponent(firmAddress)}`);
+  await expect.poll(() => app.field('serverUrl').inputValue()).toBe(firmAddress);
+  await app.tap('serverConnectBttn');
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+
+  const other = 'https://elsewhere.example.com';
+  await phone.openLink(`quivacrm://open?serverurl=${other}`);
+  expect(await app.answer('cancel')).toContain(other);
+  await app.page.reload();
+  await app.sees('pinloginpanel');
+  await phone.openLink(`quivacrm://open?serverurl=${other}`);
+  await app.answer('yes');
+  await app.sees('serverurl');
+  expect([...phone.keyStore.keys()]).not.toContain('TarvikOstrelCrm_userInfoLocalKey');
+});

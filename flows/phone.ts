@@ -64,7 +64,12 @@ export class Phone {
           PluginHeaders,
           nativePromise: (plugin: string, method: string, options: unknown) =>
             (window as never as Record<string, CallableFunction>).callPhone!(`${plugin}.${method}`, options),
-          nativeCallback(_: string, __: string, options: { eventName: string }, heard: (event: unknown) => void) {
+          nativeCallback(
+            _: string,
+            __: string,
+            options: { eventName: string },
+            heard: (event: unknown) => void,
+          ) {
             listeners[options.eventName] = heard;
             return options.eventName;
           },

@@ -1,4 +1,4 @@
-import { useSignal } from '@preact/signals';
+import { useSignal, useSignalEffect } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
 import installation from '../../installation.json';
 import { Button } from '../controls/button';
@@ -85,8 +85,14 @@ async function onServerBttnTap(address: string): Promise<boolean> {
 
 function ServerUrl({ connected, readStored }: { connected: () => void; readStored: boolean }) {
   const address = useSignal(coreSettings.serverUrl ?? '');
+  // A link may bring the address while the screen is open.
+  useSignalEffect(() => {
+    if (coreSettings.serverUrl) address.value = coreSettings.serverUrl;
+  });
   const connect = async () => {
-    if (await onServerBttnTap(address.value)) connected();
+    const typed = address.value;
+    if (await onServerBttnTap(typed)) connected();
+    else address.value = typed;
   };
   useEffect(() => {
     if (readStored) {

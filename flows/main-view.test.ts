@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { openApp, useBrowser } from './app';
+
+useBrowser();
+
+test('the menu leads to the other screens in the words of the firm, and closes by a swipe', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.tap('slidingmenu');
+  await app.tap('menuItemClients');
+  await app.sees('clientlist');
+  expect(await app.view('clientlist').getByRole('heading').innerText()).toBe('Firms');
+
+  await app.tap('slidingmenu');
+  await app.page.waitForTimeout(300);
+  expect(await app.item('menuItemClients').getAttribute('aria-current')).toBe('page');
+  await app.page.mouse.move(350, 400);
+  await app.page.mouse.down();
+  await app.page.mouse.move(290, 400);
+  await app.page.mouse.up();
+  await app.page.locator('.shield').waitFor({ state: 'hidden' });
+  await app.sees('clientlist');
+});
+
+test('the first screen is the first that the user may see', async () => {
+  const app = await openApp();
+  app.firm.options.configuration.UserSecurity = {
+    Contacts: ' ',
+    Clients: '',
+    Opportunities: '',
+    Calendar: 'R',
+    Activities: '',
+  };
+  await app.setUp();
+  await app.sees('calendarpanel');
+  await app.tap('slidingmenu');
+  await app.item('menuItemCalendar').waitFor();
+  for (const hidden of ['menuItemContacts', 'menuItemClients', 'menuItemTaskAndOtherActivities']) {
+    expect(await app.item(hidden).count()).toBe(0);
+  }
+});
+
+test('the list searches when the field is left, and adds a page at a time', async () => {
+  const app = await openApp();
+  await app.setUp();
+  const rows = app.view('contactlist').getByRole('listitem');
+  await expect.poll(() => rows.count()).toBe(25);
+  await app.tap('more');
+  await expect.poll(() => rows.count()).toBe(50);
+  await app.field('query').fill('university');
+  await app.page.keyboard.press('Enter');
+  await expect.poll(() => rows.count()).toBeLessThan(10);
+  expect(await rows.first().innerText()).toContain('University');
+});
+
+test('without an answer the app starts anew, with the PIN', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.item('more').waitFor();
+  app.firm.next('GetContacts', () => Promise.reject(new TypeError()));
+  await app.tap('more');
+  expect(await app.answer()).toContain('There was no response from the server.');
+  await app.sees('pinloginpanel');
+});

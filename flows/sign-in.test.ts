@@ -1,0 +1,107 @@
+import { expect, test } from 'vitest';
+import { openApp, useBrowser } from './app';
+
+useBrowser();
+
+test('a new user gets from the welcome to the contacts, and the next start asks for the PIN', async () => {
+  const app = await openApp();
+  await app.setUp();
+  const rows = app.view('contactlist').getByRole('listitem');
+  await rows.first().waitFor();
+
+  await app.page.reload();
+  await app.sees('pinloginpanel');
+  expect(await app.item('pintext').innerText()).toContain('Welcome Ines Halvorsen.');
+  await app.typePin('1234');
+  await rows.first().waitFor();
+});
+
+test('a refused password keeps the form as it is', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  expect(await app.item('loginButton').isDisabled()).toBe(true);
+  await app.logIn('demo', 'guess');
+  expect(await app.answer()).toContain('The user name or password you entered is unknown.');
+  expect(await app.field('userId').inputValue()).toBe('demo');
+});
+
+test('Windows Authentication is offered for the databases that have it', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.sees('loginform');
+  await app.field('database').selectOption('Partner Offices');
+  await app.item('toggleWinAuth').waitFor();
+  await app.field('database').selectOption('Sample Database');
+  await app.item('toggleWinAuth').waitFor({ state: 'hidden' });
+});
+
+test('two PINs that differ start over', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.logIn();
+  await app.sees('pinsetpanel');
+  await app.typePin('1234');
+  await app.item('pintextConfirm').waitFor();
+  await app.typePin('1235');
+  expect(await app.answer()).toContain('PINS do not match');
+  await app.choosePin('9876');
+  await app.sees('crmmain');
+});
+
+test('the third wrong PIN forgets the user, whatever happens between the tries', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.page.reload();
+  await app.typePin('1111');
+  expect(await app.answer()).toContain('The PIN you entered is not valid');
+  await app.typePin('2222');
+  await app.answer();
+  await app.page.reload();
+  await app.typePin('3333');
+  expect(await app.answer()).toContain('incorrectly 3 times');
+  await app.sees('loginform');
+  expect(await app.field('userId').inputValue()).toBe('');
+  const kept = await app.page.evaluate(() => Object.keys(localStorage));
+  expect(kept).not.toContain('userInfoLocalKey');
+  expect(kept).not.toContain('TarvikOstrelCrm_OstrelSecureMainSettings');
+});
+
+test('a user who resets the PIN signs in anew, and one who changes starts from the terms', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.page.reload();
+  await app.tap('resetPin');
+  await app.answer('cancel');
+  await app.tap('resetPin');
+  await app.answer('ok');
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+
+  await app.page.reload();
+  await app.tap('changeUser');
+  await app.sees('startuppanel');
+});
+
+test('a refusal after the right PIN forgets the user, a server in trouble does not', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.page.reload();
+  app.firm.next('Authenticate', () => Response.json({ TRVKOstrelMessage: { ReturnCode: '500' } }));
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('An error encountered on the Ostrel server.');
+  await app.sees('pinloginpanel');
+
+  app.firm.next('Authenticate', () => Response.json({ d: { ERROR: 'Your account is locked' } }));
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('Your account is locked');
+  await app.sees('loginform');
+});
+
+test('a user who is no employee is told, and back at the sign-in', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.logIn('visitor');
+  expect(await app.answer()).toContain('there is no Employee associated with user, visitor.');
+  await app.sees('loginform');
+});
