@@ -100,7 +100,11 @@ export class App {
 export async function openApp(
   options: { firm?: Partial<FirmOptions>; prepare?: (context: BrowserContext) => Promise<void> } = {},
 ): Promise<App> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 800 }, hasTouch: true });
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 800 },
+    hasTouch: true,
+    reducedMotion: 'reduce',
+  });
   context.setDefaultTimeout(10_000);
   contexts.push(context);
   const firm = createFirm(options.firm);

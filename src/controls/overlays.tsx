@@ -80,14 +80,13 @@ function LoadMask() {
   );
 }
 
-/** What lies over every screen. Boxes come after the mask, so a question asked during a wait can be answered. */
+/** What lies over every screen: the busy mask, and above it one message box at a time. */
 export function Overlays() {
+  const message = messages.value[0];
   return (
     <>
       <LoadMask />
-      {messages.value.map(message => (
-        <MessageBox key={message} message={message} />
-      ))}
+      {message && <MessageBox key={message} message={message} />}
     </>
   );
 }

@@ -11,11 +11,18 @@ export const onBackButton = (press: () => void) => App.addListener('backButton',
 
 export const exitApp = () => App.exitApp();
 
-/** Hears of the links that open the app, the one that launched it included. */
+/**
+ * Hears of the links that open the app. The one that launched it may come as an event, too, and is still told after
+ * the page has loaded again: it counts once.
+ */
 export async function onOpenURL(open: (url: string) => void) {
-  await App.addListener('appUrlOpen', ({ url }) => open(url));
+  const take = (url: string) => {
+    sessionStorage.setItem('launchUrl', url);
+    open(url);
+  };
+  await App.addListener('appUrlOpen', ({ url }) => take(url));
   const launch = await App.getLaunchUrl();
-  if (launch?.url) open(launch.url);
+  if (launch?.url && launch.url !== sessionStorage.getItem('launchUrl')) take(launch.url);
 }
 
 /** The key store only protects anything on a phone with a screen lock; without one there is none. */

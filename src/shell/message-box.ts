@@ -19,7 +19,7 @@ export interface Message extends Box {
   answer: (button: string) => void;
 }
 
-/** The boxes that are open, the latest on top. */
+/** The boxes to be shown, one after the other. */
 export const messages = signal<readonly Message[]>([]);
 
 /** Shows a box and answers with the id of the button that closed it; the one of "OK" is "ok". */

@@ -29,9 +29,8 @@ async function reachGateway(transition: Transition, readStored: boolean): Promis
 /** Lets the user sign in, with a way back to the server's address on a phone. */
 async function logIn(isFirstRun: boolean): Promise<ConnInfo> {
   await reachGateway('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
-  const form = new LoginForm();
   for (;;) {
-    const answer = await form.ask('slideRight');
+    const answer = await new LoginForm().ask('slideRight');
     if (answer !== 'server') return answer;
     await reachGateway('slideLeft', false);
   }

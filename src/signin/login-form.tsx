@@ -8,8 +8,7 @@ import { isNative, isWindowsPhone } from '../shell/device';
 import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle, settings } from '../shell/settings';
-import type { Screen, Transition } from '../shell/viewport';
-import { viewport } from '../shell/viewport';
+import { type Screen, type Transition, viewport } from '../shell/viewport';
 import { SignInRefused, signIn } from './authenticate';
 import { readDirectorySettings } from './login-configuration';
 import { saveSettings } from './settings-store';
@@ -24,9 +23,10 @@ const newUserDefaults = {
   AutoCopyTSOnSubmit: true,
 };
 
-/** The form for user id and password. It keeps what was typed while the user looks at the server's address. */
+/** The form for user id and password. What was typed goes with it. */
 export class LoginForm implements Screen {
   readonly view = 'loginform';
+  readonly once = true;
 
   readonly userId = signal(settings.UserId ?? '');
   readonly password = signal('');
@@ -76,9 +76,7 @@ export class LoginForm implements Screen {
     if (!credentials.userId) return;
     await this.rememberUser();
     try {
-      const user = await signIn(credentials);
-      this.password.value = '';
-      this.answer(user);
+      this.answer(await signIn(credentials));
     } catch (failure) {
       if (!(failure instanceof SignInRefused)) throw failure;
       await showMessage({ title: getAppTitle(), text: failure.message });

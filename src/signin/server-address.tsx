@@ -103,7 +103,7 @@ function ServerUrl({ connected, readStored }: { connected: () => void; readStore
   return (
     <>
       <TitleBar
-        title={text('common.ServerUrl')}
+        title={getAppTitle()}
         right={
           <Button item="serverConnectBttn" look="action" onClick={connect}>
             {text('common.Connect')}
