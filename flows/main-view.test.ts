@@ -62,3 +62,11 @@ test('without an answer the app starts anew, with the PIN', async () => {
   expect(await app.answer()).toContain('There was no response from the server.');
   await app.sees('pinloginpanel');
 });
+
+test('the help opens the guide in a window of its own', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.tap('slidingmenu');
+  const [guide] = await Promise.all([app.page.waitForEvent('popup'), app.tap('menuItemHelp')]);
+  expect(guide.url()).toContain('/help/TarvikOstrelQuivaCRMUserGuide.pdf');
+});

@@ -1,6 +1,7 @@
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
 import { contacts } from './data/contacts.ts';
 import { type User, users } from './data/users.ts';
+import { findGuide } from './help.ts';
 import { sessionServices } from './records.ts';
 import { gatewayServices, openServices } from './signin.ts';
 
@@ -29,6 +30,8 @@ export interface Call {
 
 /** Answers a call with what the reply holds. What it throws reaches the app as an exception of the back end. */
 export type Service = (parameters: never, firm: Firm) => unknown;
+/** A service of the gateway itself, which knows at what address the app reaches it. */
+export type GatewayService = (parameters: never, firm: Firm, address: string) => unknown;
 /** A service for users who have signed in. */
 export type SessionService = (parameters: never, firm: Firm, user: User) => unknown;
 
@@ -89,10 +92,10 @@ const find = <T>(table: Record<string, T>, name: string) =>
 export function createFirm(options: Partial<FirmOptions> = {}): Firm {
   const answers = new Map<string, Answer[]>();
 
-  function callService({ service, body }: Call): unknown {
+  function callService({ service, body }: Call, address: string): unknown {
     const parameters = body as never;
     const ofGateway = find(gatewayServices, service);
-    if (ofGateway) return ofGateway(parameters, firm);
+    if (ofGateway) return ofGateway(parameters, firm, address);
     const open = find(openServices, service);
     if (open) return { d: open(parameters, firm) };
     const closed = find(sessionServices, service);
@@ -102,10 +105,10 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     return { d: closed(parameters, firm, user) };
   }
 
-  async function respond(call: Call): Promise<Response> {
+  async function respond(call: Call, address: string): Promise<Response> {
     if (call.service === 'HEAD') return new Response();
     try {
-      return Response.json(callService(call));
+      return Response.json(callService(call, address));
     } catch (error) {
       const exception = { Message: (error as Error).message, ExceptionType: 'ServiceException' };
       return Response.json(exception, { status: 500 });
@@ -114,10 +117,12 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
 
   async function answer(request: Request): Promise<Response> {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204 });
+    const guide = findGuide(new URL(request.url).pathname);
+    if (guide) return guide;
     const call = await readCall(request);
     if (!call) return new Response('Not found', { status: 404 });
     firm.journal.push(call);
-    const proceed = () => respond(call);
+    const proceed = () => respond(call, request.url);
     return answers.get(call.service)?.shift()?.(proceed) ?? proceed();
   }
 

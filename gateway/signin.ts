@@ -3,7 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { AuthInfo, DomainLogin } from '../src/shell/settings.ts';
 import type { User } from './data/users.ts';
-import type { Firm, Service } from './firm.ts';
+import type { Firm, GatewayService, Service } from './firm.ts';
 
 type Hash = (bytes: Uint8Array) => Uint8Array;
 
@@ -40,11 +40,13 @@ function readTag(xml: string, name: string): string {
 }
 
 /** Services of the gateway itself. Each has a reply of its own form. */
-export const gatewayServices: Record<string, Service> = {
+export const gatewayServices: Record<string, GatewayService> = {
   severVersion: (_, { options }) => ({
     version: options.gatewayVersion,
     rqrdpsscd: options.passcodeRequired ? 1 : 0,
   }),
+
+  helpUrl: (_, __, address) => new URL('help/UserGuide.pdf', address).href,
 
   GetCurrentUserInfo({ ConnInfoXML: xml }: { ConnInfoXML: string }, firm) {
     const user = findUser(firm, readTag(xml, 'userName'));

@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { text } from '../localization/text';
+import { openLinkInNewWindow } from '../shell/link';
 import { waits } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
 import { Button } from './button';
@@ -35,6 +36,7 @@ export function Modal(props: {
 }
 
 function MessageBox({ message }: { message: Message }) {
+  const { link } = message;
   const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
   return (
     <Modal view="messagebox" class="message-box">
@@ -42,10 +44,10 @@ function MessageBox({ message }: { message: Message }) {
       <p>
         <Lines text={message.text} />
       </p>
-      {message.link && /^https?:/i.test(message.link) && (
-        <a href={message.link} target="_blank" rel="noopener noreferrer">
-          {message.link}
-        </a>
+      {link && (
+        <Button item="err_url_link" look="link" onClick={() => openLinkInNewWindow(link)}>
+          {link}
+        </Button>
       )}
       <footer>
         {buttons.map((button, i) => (

@@ -26,10 +26,10 @@ export const isNativeNotVirtual = () => isNative() && !phone.isVirtual;
 
 /** An iPad presents itself as a desktop Mac, but a Mac has no touch screen. */
 export const isIpadOS = () => navigator.maxTouchPoints > 2 && navigator.platform.includes('MacIntel');
+/** It calls itself an iPhone and an Android phone, too. */
 export const isWindowsPhone = () => /Windows Phone/i.test(navigator.userAgent);
-export const isAndroid = () =>
-  isNativeAndroid() || (/Android/.test(navigator.userAgent) && !isWindowsPhone());
-export const isIos = () => isNativeIos() || isIpadOS() || /iPhone|iPad|iPod/.test(navigator.userAgent);
+export const isIos = () =>
+  isNativeIos() || isIpadOS() || (/iPhone|iPad|iPod/.test(navigator.userAgent) && !isWindowsPhone());
 
 /** The version of the phone's system, "" in a browser. */
 export const getOsVersion = () => phone.osVersion;

@@ -1,8 +1,9 @@
 import { signal } from '@preact/signals';
-import { type LucideIcon, Power } from 'lucide-preact';
+import { CircleHelp, type LucideIcon, Power } from 'lucide-preact';
 import { onSwipeLeft } from '../controls/swipe';
 import { text } from '../localization/text';
 import { logout } from './device';
+import { openHelp } from './help';
 import { isOffered, type MainCard, mainCardGroups } from './main-cards';
 import { isMenuOpen } from './viewport';
 
@@ -66,6 +67,7 @@ export function SlidingMenu({ open }: { open: (card: MainCard) => void }) {
           </div>
         );
       })}
+      <Entry item="menuItemHelp" icon={CircleHelp} text="Help" tap={openHelp} />
       <Entry
         item="menuItemLogout"
         icon={Power}

@@ -11,6 +11,7 @@ import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative } from '../shell/device';
 import { showVersion1700Features } from '../shell/feature-gates';
+import { openLinkInNewWindow } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, getAppTitle, settings } from '../shell/settings';
@@ -123,15 +124,13 @@ function ServerUrl({ connected, readStored }: { connected: () => void; readStore
           />
         </fieldset>
         <p class="note">{text('common.login.msg.SeeAdminForUrlCRM')}</p>
-        <a
-          class="button link"
-          data-item="serverUrlHelpViewButton"
-          href={installation.connectionHelpUrl}
-          target="_blank"
-          rel="noopener noreferrer"
+        <Button
+          item="serverUrlHelpViewButton"
+          look="link"
+          onClick={() => openLinkInNewWindow(installation.connectionHelpUrl)}
         >
           {text('common.ConnectionHelp')}
-        </a>
+        </Button>
       </div>
     </>
   );

@@ -4,6 +4,7 @@ import { Button } from '../controls/button';
 import { ToggleField } from '../controls/fields';
 import { text } from '../localization/text';
 import { getOsVersion, isNativeAndroid, isNativeIos } from '../shell/device';
+import { openLinkInNewWindow } from '../shell/link';
 import { coreSettings } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
 import { ask } from '../shell/viewport';
@@ -56,9 +57,9 @@ export async function acceptTerms(): Promise<void> {
       <div class="terms">
         <h1>{text('tarvik.terms.UseService')}</h1>
         <p>{legalText()}</p>
-        <a class="button link" href={installation.contractsUrl} target="_blank" rel="noopener noreferrer">
+        <Button item="contracts" look="link" onClick={() => openLinkInNewWindow(installation.contractsUrl)}>
           {new URL(installation.contractsUrl).host}
-        </a>
+        </Button>
         <Button item="acceptTerms" look="action" onClick={accept}>
           {text('tarvik.terms.AcceptTerms')}
         </Button>

@@ -1,0 +1,50 @@
+import { NoAnswer, send } from '../data/http';
+import { baseAddress } from '../data/server-address';
+import { isIos } from './device';
+import { showVersion1100Features, showVersion1500Features } from './feature-gates';
+import { openLinkInNewWindow } from './link';
+import { showLoadMask } from './load-mask';
+import { showMessage } from './message-box';
+import { gatewayFolder, settings } from './settings';
+
+/** How gateways say that they have no guide; they spell it as they do. */
+const refusals = ['UnexpectedHelpUrl', 'UnexpetedRequestKey', 'UnexpectedRequest'];
+
+/** Where the gateway keeps its guides. Asked for once in a run. */
+let location = '';
+
+/** Addresses come escaped, each character by itself: "%20" or "%u00E9". */
+const decode = (text: string) =>
+  text.replace(/%u([\da-f]{4})|%([\da-f]{2})/gi, (_, long, short) =>
+    String.fromCharCode(Number.parseInt(long ?? short, 16)),
+  );
+
+async function helpUrlLocation(): Promise<string> {
+  const file = showVersion1100Features() ? 'commonwrapper.php' : 'tarvikcommon.php';
+  const address = `${baseAddress()}/${gatewayFolder}/${file}`;
+  const answer = await showLoadMask('', () => send(address, { body: { requestKey: 'helpUrl' } }));
+  const reply = answer.text.replace(/["']/g, '').trim();
+  if (answer.status !== 200 || refusals.includes(reply)) throw new NoAnswer();
+  return decode(reply);
+}
+
+/** Each edition has a guide of its own beside the one that the gateway names; older gateways have only that one. */
+function getHelpLocation(): string {
+  const ending = isIos() ? 'iOS.pdf' : '.pdf';
+  if (!showVersion1500Features()) return location.replace(/\.pdf$/, ending);
+  const folder = location.slice(0, location.lastIndexOf('/') + 1);
+  if (settings.IsTarvikCRM) return `${folder}TarvikQuivaCRMUserGuide${ending}`;
+  if (settings.IsFelgan) return `${folder}TarvikFelganQuivaCMUserGuide${ending}`;
+  return `${folder}Tarvik${settings.IsPexra ? 'Pexra' : 'Ostrel'}QuivaCRMUserGuide${ending}`;
+}
+
+/** Opens the user guide. */
+export async function openHelp(): Promise<void> {
+  try {
+    location ||= await helpUrlLocation();
+    openLinkInNewWindow(getHelpLocation());
+  } catch (failure) {
+    if (!(failure instanceof NoAnswer)) throw failure;
+    await showMessage({ title: 'Tarvik Quiva', text: 'Error opening help file.' });
+  }
+}
