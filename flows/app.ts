@@ -3,6 +3,8 @@ import { afterAll, afterEach, beforeAll, expect, inject } from 'vitest';
 import { createFirm, type Firm, type FirmOptions } from '../gateway/firm.ts';
 import { findChromium } from '../scripts/chromium.mjs';
 
+type StorageState = Awaited<ReturnType<BrowserContext['storageState']>>;
+
 let browser: Browser;
 const contexts: BrowserContext[] = [];
 /** What no flow may cause: errors of the page, and files or scripts that its policy had to stop. */
@@ -97,13 +99,18 @@ export class App {
   }
 }
 
-export async function openApp(
-  options: { firm?: Partial<FirmOptions>; prepare?: (context: BrowserContext) => Promise<void> } = {},
-): Promise<App> {
+interface AppOptions {
+  firm?: Partial<FirmOptions>;
+  prepare?: (context: BrowserContext) => Promise<void>;
+}
+
+/** Opens the app as on a new installation, or with what an earlier flow left on the device. */
+export async function openApp(options: AppOptions = {}, storageState?: StorageState): Promise<App> {
   const context = await browser.newContext({
     viewport: { width: 390, height: 800 },
     hasTouch: true,
     reducedMotion: 'reduce',
+    storageState,
   });
   context.setDefaultTimeout(10_000);
   contexts.push(context);
@@ -118,4 +125,16 @@ export async function openApp(
   });
   await page.goto(inject('address'));
   return new App(page, firm);
+}
+
+let signedIn: StorageState | undefined;
+
+/** Opens the app in the main view. Only the first flow of a file goes all the way there; the others type the PIN. */
+export async function openMainView(options: AppOptions = {}): Promise<App> {
+  const app = await openApp(options, signedIn);
+  if (signedIn) await app.typePin('1234');
+  else await app.setUp();
+  await app.sees('crmmain');
+  signedIn ??= await app.page.context().storageState();
+  return app;
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { openApp, useBrowser } from './app';
+import { configuration } from '../gateway/data/configuration.ts';
+import { openMainView, useBrowser } from './app';
 
 useBrowser();
 
 test('the menu leads to the other screens in the words of the firm, and closes by a swipe', async () => {
-  const app = await openApp();
-  await app.setUp();
+  const app = await openMainView();
   await app.tap('slidingmenu');
   await app.tap('menuItemClients');
   await app.sees('clientlist');
@@ -22,16 +22,23 @@ test('the menu leads to the other screens in the words of the firm, and closes b
   await app.sees('clientlist');
 });
 
+test('a screen that was left is found as it was', async () => {
+  const app = await openMainView();
+  await app.item('more').waitFor();
+  const list = app.page.locator('.rows');
+  await list.evaluate(rows => rows.scrollTo(0, 400));
+  await app.tap('slidingmenu');
+  await app.tap('menuItemSettings');
+  await app.sees('settingspanel');
+  await app.tap('slidingmenu');
+  await app.tap('menuItemContacts');
+  await app.sees('contactlist');
+  expect(await list.evaluate(rows => rows.scrollTop)).toBe(400);
+});
+
 test('the first screen is the first that the user may see', async () => {
-  const app = await openApp();
-  app.firm.options.configuration.UserSecurity = {
-    Contacts: ' ',
-    Clients: '',
-    Opportunities: '',
-    Calendar: 'R',
-    Activities: '',
-  };
-  await app.setUp();
+  const UserSecurity = { Contacts: ' ', Clients: '', Opportunities: '', Calendar: 'R', Activities: '' };
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSecurity } } });
   await app.sees('calendarpanel');
   await app.tap('slidingmenu');
   await app.item('menuItemCalendar').waitFor();
@@ -41,21 +48,20 @@ test('the first screen is the first that the user may see', async () => {
 });
 
 test('the list searches when the field is left, and adds a page at a time', async () => {
-  const app = await openApp();
-  await app.setUp();
+  const app = await openMainView();
   const rows = app.view('contactlist').getByRole('listitem');
   await expect.poll(() => rows.count()).toBe(25);
   await app.tap('more');
   await expect.poll(() => rows.count()).toBe(50);
   await app.field('query').fill('university');
-  await app.page.keyboard.press('Enter');
+  await app.tap('slidingmenu');
+  await app.item('menuItemHelp').waitFor();
   await expect.poll(() => rows.count()).toBeLessThan(10);
   expect(await rows.first().innerText()).toContain('University');
 });
 
 test('without an answer the app starts anew, with the PIN', async () => {
-  const app = await openApp();
-  await app.setUp();
+  const app = await openMainView();
   await app.item('more').waitFor();
   app.firm.next('GetContacts', () => Promise.reject(new TypeError()));
   await app.tap('more');
@@ -64,8 +70,7 @@ test('without an answer the app starts anew, with the PIN', async () => {
 });
 
 test('the help opens the guide in a window of its own', async () => {
-  const app = await openApp();
-  await app.setUp();
+  const app = await openMainView();
   await app.tap('slidingmenu');
   const [guide] = await Promise.all([app.page.waitForEvent('popup'), app.tap('menuItemHelp')]);
   expect(guide.url()).toContain('/help/TarvikOstrelQuivaCRMUserGuide.pdf');

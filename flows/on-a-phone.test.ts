@@ -124,6 +124,7 @@ test('a link brings the server, but changes a known one only with a yes', async 
   await app.sees('pinloginpanel');
   await phone.openLink(`quivacrm://open?serverurl=${other}`);
   await app.answer('yes');
-  await app.sees('serverurl');
+  await app.sees('loginform');
+  expect(app.firm.journal.at(-1)?.body).toMatchObject({ ServerUrl: other });
   expect([...phone.keyStore.keys()]).not.toContain('TarvikOstrelCrm_userInfoLocalKey');
 });

@@ -20,6 +20,9 @@ interface Contact {
 const pages = signal<readonly Contact[][]>([]);
 const filter = signal('');
 
+/** The tap that leaves the field does its own work first: the busy mask would catch it. */
+const searchDelay = 500;
+
 async function loadPage(page: number): Promise<void> {
   const lastFirst = settings.SortName === 2;
   const rows = await makeRequestCrm<Contact[]>('GetContacts', {
@@ -57,7 +60,7 @@ function ContactList() {
         aria-label={text('common.Search')}
         onChange={event => {
           filter.value = event.currentTarget.value;
-          void loadPage(1);
+          setTimeout(() => loadPage(1), searchDelay);
         }}
       />
       <div class="rows">

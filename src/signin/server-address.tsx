@@ -6,6 +6,7 @@ import { TextField } from '../controls/fields';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer, send } from '../data/http';
+import { Refused } from '../data/reply';
 import { validateUseHttps, validUrl } from '../data/server-address';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
@@ -70,6 +71,8 @@ async function onServerBttnTap(address: string): Promise<boolean> {
   try {
     if (!(await readGateway(true))) return false;
   } catch (failure) {
+    // A gateway that refuses is one all the same, and says itself what is wrong.
+    if (failure instanceof Refused) throw failure;
     const isCancelled = failure instanceof Cancelled;
     coreSettings.serverUrl = isCancelled ? before : '';
     await saveSettings();
