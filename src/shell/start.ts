@@ -13,7 +13,6 @@ import { unlock } from '../signin/unlock';
 import type { ConnInfo, UserStore } from '../signin/user-store';
 import { setGlobalSettings } from './configuration';
 import { isNative } from './device';
-import { createMainView } from './main-view';
 import { showMessage } from './message-box';
 import { coreSettings, getAppTitle, settings } from './settings';
 import { type Transition, viewport } from './viewport';
@@ -62,5 +61,7 @@ export async function start(store: UserStore): Promise<void> {
     }
     await keepUser(user, store);
   }
+  // Loaded only now, since the sign-in has no use for it.
+  const { createMainView } = await import('./main-view');
   viewport.show(createMainView());
 }
