@@ -5,6 +5,7 @@ import { hasUserLock, saveSettings, saveUserSettings } from '../signin/settings-
 import { logout } from './device';
 import { showMessage } from './message-box';
 import { getAppTitle, type SessionSettings, settings } from './settings';
+import { wait } from './wait';
 
 /** The members of the reply that are kept under their own name, just as they came. */
 const members = [
@@ -26,8 +27,6 @@ const members = [
 type Configuration = Pick<SessionSettings, (typeof members)[number]> & {
   ProductType?: { Pexra?: boolean; Felgan?: boolean; Lumeno?: boolean };
 };
-
-const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
 /** A record of the back end belongs to an employee; a user who is none can do nothing here. */
 async function requireEmployee(): Promise<void> {

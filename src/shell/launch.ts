@@ -9,6 +9,7 @@ import { TarvikLogger } from './log';
 import { showMessage } from './message-box';
 import { coreSettings, getAppTitle, settings } from './settings';
 import { start } from './start';
+import { wait } from './wait';
 
 /** A phone that hasn't introduced itself by then is taken as it is. */
 const longestWait = 2000;
@@ -41,7 +42,7 @@ async function handleOpenURL(link: string, store: UserStore): Promise<void> {
 
 export async function launch(): Promise<void> {
   const phone = deviceSpecificInit();
-  if (isNative()) await Promise.race([phone, new Promise(resolve => setTimeout(resolve, longestWait))]);
+  if (isNative()) await Promise.race([phone, wait(longestWait)]);
   TarvikLogger.log('TarvikOstrelCrm.Application::launchSuccess');
   await initLocales();
   coreSettings.NewAppInstalled = hasPlainSettings();

@@ -5,9 +5,8 @@ import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle } from '../shell/settings';
 import { type Transition, viewport } from '../shell/viewport';
+import { wait } from '../shell/wait';
 import { Keypad, PinPad } from './pin-pad';
-
-const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
 /** Has the user choose a PIN by typing it twice. */
 export async function setUpPin(transition: Transition = 'none'): Promise<string> {
