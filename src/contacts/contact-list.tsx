@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { useEffect } from 'preact/hooks';
+import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
@@ -43,6 +43,19 @@ const Row = ({ contact }: { contact: Contact }) => (
   </li>
 );
 
+/** Drawn once: further pages leave it as it is. */
+const Page = ({ contacts }: { contacts: readonly Contact[] }) =>
+  useMemo(
+    () => (
+      <ul>
+        {contacts.map(contact => (
+          <Row key={contact.ContactID} contact={contact} />
+        ))}
+      </ul>
+    ),
+    [contacts],
+  );
+
 function ContactList() {
   useEffect(() => {
     void loadPage(1);
@@ -65,11 +78,7 @@ function ContactList() {
       />
       <div class="rows">
         {pages.value.map((page, i) => (
-          <ul key={i}>
-            {page.map(contact => (
-              <Row key={contact.ContactID} contact={contact} />
-            ))}
-          </ul>
+          <Page key={i} contacts={page} />
         ))}
         {isFull && (
           <Button item="more" look="link" onClick={() => loadPage(pages.value.length + 1)}>

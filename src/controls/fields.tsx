@@ -39,7 +39,8 @@ export function TextField({
         data-item={item}
         value={value}
         autocapitalize="none"
-        autocorrect="off"
+        // In this spelling it reaches the element as the attribute that phones read.
+        autoCorrect="off"
         spellcheck={false}
         onInput={event => {
           value.value = event.currentTarget.value;

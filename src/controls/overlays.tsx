@@ -1,5 +1,6 @@
+import { useSignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
-import { useLayoutEffect, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
 import { waits } from '../shell/load-mask';
@@ -65,10 +66,25 @@ function MessageBox({ message }: { message: Message }) {
   );
 }
 
-/** The busy mask: waits for the latest work under way, which the user may be able to give up. */
+/** Most waits are over before this time, in milliseconds: nothing flashes up for them. */
+const shortWait = 300;
+
+/** The busy mask. It catches taps at once, and shows when there is something to wait for. */
 function LoadMask() {
   const wait = waits.value.at(-1);
+  const isBusy = wait !== undefined;
+  const isLong = useSignal(false);
+  useEffect(() => {
+    if (!isBusy) return;
+    const timer = setTimeout(() => (isLong.value = true), shortWait);
+    return () => {
+      clearTimeout(timer);
+      isLong.value = false;
+    };
+  }, [isBusy, isLong]);
+
   if (!wait) return null;
+  if (!isLong.value) return <div class="tap-catcher" />;
   return (
     <Modal view="loadmask" class="load-mask" cancel={wait.cancel?.tap}>
       <div class="spinner" />

@@ -47,7 +47,8 @@ export async function launch(): Promise<void> {
   await initLocales();
   coreSettings.NewAppInstalled = hasPlainSettings();
   await loadSettings();
-  await saveSettings();
+  // What an early version kept in plain text gets sealed at once.
+  if (coreSettings.NewAppInstalled) await saveSettings();
   const store = await openUserStore();
   document.getElementById('appLoadingIndicator')?.remove();
   void onBackButton(onKeyboardBack);

@@ -15,24 +15,26 @@ import { setGlobalSettings } from './configuration';
 import { isNative } from './device';
 import { showMessage } from './message-box';
 import { coreSettings, getAppTitle, settings } from './settings';
-import { type Transition, viewport } from './viewport';
+import { viewport } from './viewport';
 
-/** Finds out how one can sign in. A phone may have to ask for the server; a browser's page comes from it. */
-async function reachGateway(transition: Transition, readStored: boolean): Promise<void> {
-  if (isNative()) return connectToServer(transition, readStored);
-  while (!(await readGateway().catch(reportFailure))) {
-    // The user has read why, and tapped OK: try again.
-  }
-}
-
-/** Lets the user sign in, with a way back to the server's address on a phone. */
-async function logIn(isFirstRun: boolean): Promise<ConnInfo> {
-  await reachGateway('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
+/** Lets the user sign in on a phone, which must learn where the server is, with a way back to its address. */
+async function logInOnDevice(isFirstRun: boolean): Promise<ConnInfo> {
+  await connectToServer('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
   for (;;) {
     const answer = await new LoginForm().ask('slideRight');
     if (answer !== 'server') return answer;
-    await reachGateway('slideLeft', false);
+    await connectToServer('slideLeft');
   }
+}
+
+/** Lets the user sign in in a browser. Its page comes from the server, so the form shows while that is asked. */
+async function logInInBrowser(): Promise<ConnInfo> {
+  const form = new LoginForm();
+  viewport.show(form);
+  while (!(await readGateway().catch(reportFailure))) {
+    // The user has read why, and tapped OK: try again.
+  }
+  return (await form.ask()) as ConnInfo;
 }
 
 /** Keeps the user under a PIN, while the back end's configuration arrives. */
@@ -54,7 +56,7 @@ export async function start(store: UserStore): Promise<void> {
   if (!isFirstRun && store.exists && (await unlock(store)) === 'open') {
     void setGlobalSettings();
   } else {
-    const user = await logIn(isFirstRun);
+    const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
     await checkVersions();
     if (isNative() && coreSettings.NewAppInstalled) {
       void showMessage({ title: getAppTitle(), text: text('common.login.msg.UserPinRequired') });

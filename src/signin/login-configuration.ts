@@ -28,7 +28,7 @@ export async function getListOfDatabases(): Promise<void> {
     throw new Refused(text('common.msg.ServiceUnavailableCheckUrl'), '0');
   settings.databases = configuration.Databases;
   settings.CanUseWaad = configuration.WindowsAuthenticationEnabled && !settings.DomainLogin;
-  await saveSettings();
+  void saveSettings();
 }
 
 /** What the back end counts as while it doesn't tell its versions. */

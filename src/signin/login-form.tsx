@@ -2,6 +2,7 @@ import { computed, signal } from '@preact/signals';
 import { Server } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { SelectField, TextField, ToggleField } from '../controls/fields';
+import { Logo } from '../controls/logo';
 import { TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { isNative, isWindowsPhone } from '../shell/device';
@@ -42,7 +43,7 @@ export class LoginForm implements Screen {
   private answer: (user: ConnInfo | 'server') => void = () => {};
 
   /** Shows the form until a user has signed in, or wants to see the server's address. */
-  ask(transition: Transition): Promise<ConnInfo | 'server'> {
+  ask(transition: Transition = 'none'): Promise<ConnInfo | 'server'> {
     const databases = settings.databases ?? [];
     const picked = settings.DatabasePicked ?? '';
     this.pickDatabase(databases.includes(picked) ? picked : (databases[0] ?? ''));
@@ -106,7 +107,7 @@ export class LoginForm implements Screen {
         }
       />
       <form class="form" onSubmit={event => event.preventDefault()}>
-        <div class="logo" />
+        <Logo />
         <fieldset>
           <TextField
             name="userId"

@@ -3,6 +3,7 @@ import { useEffect } from 'preact/hooks';
 import installation from '../../installation.json';
 import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
+import { Logo } from '../controls/logo';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer, send } from '../data/http';
@@ -115,7 +116,7 @@ function ServerUrl({ connected, readStored }: { connected: () => void; readStore
         }
       />
       <div class="form">
-        <div class="logo" />
+        <Logo />
         <fieldset>
           <TextField
             name="serverUrl"

@@ -2,6 +2,7 @@ import { useSignal } from '@preact/signals';
 import installation from '../../installation.json';
 import { Button } from '../controls/button';
 import { ToggleField } from '../controls/fields';
+import { Logo } from '../controls/logo';
 import { text } from '../localization/text';
 import { getOsVersion, isNativeAndroid, isNativeIos } from '../shell/device';
 import { openLinkInNewWindow } from '../shell/link';
@@ -44,7 +45,7 @@ function UsageTracking({ answer }: { answer: (isAllowed: boolean) => void }) {
 export async function acceptTerms(): Promise<void> {
   await ask('startuppanel', next => (
     <div class="terms welcome">
-      <div class="logo" />
+      <Logo />
       <p>{text('tarvik.terms.Welcome', productName)}</p>
       <Button item="useService" look="action" onClick={next}>
         {text('tarvik.terms.UseService')}

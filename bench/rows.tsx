@@ -1,0 +1,121 @@
+import '../src/resources/base.css';
+import '../src/resources/controls.css';
+import './rows.css';
+import { options, render } from 'preact';
+import { createFirm } from '../gateway/firm';
+import { contactList } from '../src/contacts/contact-list';
+import { CardStack } from '../src/controls/card-stack';
+import { settings } from '../src/shell/settings';
+import { Cards } from '../src/shell/viewport';
+
+const mostPages = 41;
+
+function serveManyContacts(): void {
+  const firm = createFirm();
+  const people = firm.records.contacts.filter(contact => contact.ContactStatus === 'A');
+  firm.records.contacts = Array.from({ length: mostPages * settings.pageSize }, (_, i) => ({
+    ...people[i % people.length],
+    ContactID: `C${i}`,
+  }));
+  firm.sessions.set('bench', firm.options.users[0]!);
+  settings.sessionID = 'bench';
+  window.fetch = firm.fetch;
+}
+
+/** How long the page is busy with some work and the frame that shows it: script, style, layout and paint. */
+const timeFrame = (work: () => void) =>
+  new Promise<number>(resolve => {
+    requestAnimationFrame(() => {
+      const { port1, port2 } = new MessageChannel();
+      const start = performance.now();
+      // A message has to wait for the frame.
+      port1.onmessage = () => resolve(performance.now() - start);
+      work();
+      port2.postMessage(null);
+    });
+  });
+
+/** How long the app draws what comes of a user's act. The way to the firm and back doesn't count. */
+async function timeUpdate(act: () => void): Promise<number> {
+  const update = new Promise<() => void>(resolve => {
+    options.debounceRendering = resolve;
+  });
+  act();
+  const draw = await update;
+  options.debounceRendering = undefined;
+  return timeFrame(draw);
+}
+
+serveManyContacts();
+const cards = new Cards();
+cards.show(contactList);
+const app = document.createElement('main');
+document.body.append(app);
+const isReady = timeUpdate(() => render(<CardStack cards={cards} />, app));
+const rows = app.querySelector('.rows')!;
+
+function search(name: string): void {
+  const field = app.querySelector<HTMLInputElement>('[name=query]')!;
+  field.value = name;
+  field.dispatchEvent(new Event('change'));
+}
+
+/** Has the app draw the first pages of its list, one after the other, and answers with the time for each. */
+async function drawPages(count: number): Promise<number[]> {
+  await isReady;
+  await timeUpdate(() => search('nobody has this name'));
+  const times = [await timeUpdate(() => search(''))];
+  while (times.length < count) {
+    const more = rows.querySelector<HTMLElement>('[data-item=more]')!;
+    times.push(await timeUpdate(() => more.click()));
+  }
+  const drawn = rows.querySelectorAll('li').length;
+  if (drawn !== count * settings.pageSize) throw new Error(`The app has drawn ${drawn} rows`);
+  return times;
+}
+
+/** An element as data, so that nothing but the calls that make it is timed. */
+interface Plan {
+  tag: string;
+  attributes: [name: string, value: string][];
+  children: (Plan | string)[];
+}
+
+const plan = (element: Element): Plan => ({
+  tag: element.localName,
+  attributes: Array.from(element.attributes, ({ name, value }) => [name, value]),
+  children: Array.from(element.childNodes, node => (node instanceof Element ? plan(node) : node.nodeValue!)),
+});
+
+function make({ tag, attributes, children }: Plan): Element {
+  const element = document.createElement(tag);
+  for (const [name, value] of attributes) element.setAttribute(name, value);
+  for (const child of children) {
+    element.appendChild(typeof child === 'string' ? document.createTextNode(child) : make(child));
+  }
+  return element;
+}
+
+/** Makes what the app has just drawn once more, by plain calls on a screen like the app's. */
+async function makePages(): Promise<number[]> {
+  const pages = Array.from(rows.children, plan);
+  const more = pages.pop()!;
+  const screen = app.cloneNode(true) as HTMLElement;
+  screen.className = 'plain';
+  const plainRows = screen.querySelector('.rows')!;
+  plainRows.replaceChildren();
+  await timeFrame(() => app.replaceWith(screen));
+
+  const times: number[] = [];
+  for (const page of pages) {
+    const time = await timeFrame(() => {
+      if (!plainRows.lastChild) plainRows.appendChild(make(more));
+      plainRows.insertBefore(make(page), plainRows.lastChild);
+    });
+    times.push(time);
+  }
+  await timeFrame(() => screen.replaceWith(app));
+  return times;
+}
+
+Object.assign(window, { drawPages, makePages, mostPages });
