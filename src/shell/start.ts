@@ -34,6 +34,7 @@ async function logInInBrowser(): Promise<ConnInfo> {
   while (!(await readGateway().catch(reportFailure))) {
     // The user has read why, and tapped OK: try again.
   }
+  // Only a phone's form leads back to the server's address.
   return (await form.ask()) as ConnInfo;
 }
 
