@@ -29,7 +29,11 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({
+              launchOptions: { executablePath: findChromium() },
+              // Away from universal time, as users are: a day that is lost on the way shows.
+              contextOptions: { timezoneId: 'America/New_York' },
+            }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 800 } }],
           },
         },

@@ -1,9 +1,10 @@
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
-import { contacts } from './data/contacts.ts';
 import { type User, users } from './data/users.ts';
 import { findGuide } from './help.ts';
-import { sessionServices } from './records.ts';
+import { readServices } from './records.ts';
+import { saveServices } from './saves.ts';
 import { gatewayServices, openServices } from './signin.ts';
+import { createTables, type Tables } from './tables.ts';
 
 const defaults = {
   gatewayVersion: '1.7.36.0',
@@ -41,7 +42,7 @@ type Answer = (proceed: () => Promise<Response>) => Response | Promise<Response>
 export interface Firm {
   /** What the firm is set to. A change holds from the next call on. */
   options: FirmOptions;
-  records: { contacts: typeof contacts };
+  records: Tables;
   /** The users who have signed in, by session id. Clear it, and every session is over. */
   sessions: Map<string, User>;
   /** Every call so far. */
@@ -85,6 +86,8 @@ async function readCall(request: Request): Promise<Call | undefined> {
   return undefined;
 }
 
+const sessionServices = { ...readServices, ...saveServices };
+
 /** A service's name comes from outside, and may be one that every object has. */
 const find = <T>(table: Record<string, T>, name: string) =>
   Object.hasOwn(table, name) ? table[name] : undefined;
@@ -100,7 +103,7 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     if (open) return { d: open(parameters, firm) };
     const closed = find(sessionServices, service);
     if (!closed) throw new Error(`There is no service ${service}`);
-    const user = firm.sessions.get(String(body.sessionID));
+    const user = firm.sessions.get(String(body.sessionID ?? body.SessionID));
     if (!user) throw new Error('Invalid Session');
     return { d: closed(parameters, firm, user) };
   }
@@ -128,7 +131,7 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
 
   const firm: Firm = {
     options: { ...structuredClone(defaults), ...options },
-    records: structuredClone({ contacts }),
+    records: createTables(),
     sessions: new Map(),
     journal: [],
     next: (service, answer) => answers.set(service, [...(answers.get(service) ?? []), answer]),

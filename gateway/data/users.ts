@@ -1,9 +1,13 @@
+import type { SessionSettings } from '../../src/shell/settings.ts';
+
 export interface User {
   id: string;
   /** Everybody may know it: these users exist to try the app with. */
   password: string;
   /** The employee that the user is, if any. */
   employee?: { id: string; name: string };
+  /** The user's own letters for the areas where they differ from the firm's. */
+  security?: SessionSettings['UserSecurity'];
   /** The back end still keeps the older digest of the password, until the user has signed in with it once. */
   hasOldDigest?: boolean;
   isExpired?: boolean;
@@ -14,4 +18,8 @@ export const users: User[] = [
   { id: 'veteran', password: 'demo', employee: { id: '00007', name: 'Tomasz Wrona' }, hasOldDigest: true },
   { id: 'expired', password: 'demo', employee: { id: '00118', name: 'Leilani Kahale' }, isExpired: true },
   { id: 'visitor', password: 'demo' },
+  { id: 'reader', password: 'demo', security: { Contacts: 'R', Clients: 'R', Opportunities: 'R' } },
+  { id: 'editor', password: 'demo', security: { Contacts: 'M', Clients: 'M', Opportunities: 'M' } },
+  { id: 'assistant', password: 'demo', security: { Contacts: 'A', Clients: 'A', Opportunities: 'A' } },
+  { id: 'estimator', password: 'demo', security: { Contacts: ' ' } },
 ];

@@ -43,6 +43,8 @@ interface ValidationMessage {
 const unauthorized =
   '{"TRVKOstrelMessage":{"ReturnCode":"401","ReturnDesc":"Unauthorized: Access is denied due to invalid credentials"}}';
 
+const invalidSession = 'Invalid Session';
+
 const isRecordOrList = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
@@ -72,7 +74,7 @@ export function readReply(replyText: string): unknown {
   if (!isRecordOrList(reply)) throw new NoAnswer();
 
   if ('ExceptionType' in reply) {
-    if (reply.Message === 'Invalid Session') throw new SessionOver();
+    if (reply.Message === invalidSession) throw new SessionOver();
     throw new Refused(String(reply.Message ?? reply.ExceptionType), '', reply);
   }
   if ('TRVKOstrelMessage' in reply) return readStatus(reply.TRVKOstrelMessage as StatusRecord, reply);
@@ -82,6 +84,7 @@ export function readReply(replyText: string): unknown {
   const decoded = typeof reply.d === 'string' ? decode(reply.d) : reply.d;
   const data = isRecordOrList(decoded) ? decoded : reply.d;
   if (isRecordOrList(data)) {
+    if (typeof data.message === 'string' && data.message.trim() === invalidSession) throw new SessionOver();
     if (typeof data.Error === 'string' && data.Error) throw new Refused(data.Error, '', data);
     const errors = listOf(data.Errors as { ErrorMessage?: string }[] | undefined);
     const messages = errors.map(error => error.ErrorMessage ?? '').filter(Boolean);

@@ -1,4 +1,44 @@
-import { type Area, settings } from '../shell/settings';
+import { text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
+import { type Area, type DesignerRow, getAppTitle, settings } from '../shell/settings';
 
-/** Whether the user may see an area at all. Rights that never arrived are no rights. */
-export const hasAccess = (area: Area) => Boolean(settings.UserSecurity?.[area]?.trim());
+/** The user's letter for an area. Rights that never arrived are no rights. */
+const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
+
+/** Whether the user may see an area at all. */
+export const hasAccess = (area: Area) => levelOf(area).trim() !== '';
+
+type Action = 'add' | 'edit' | 'delete' | 'tabs';
+
+/** What a level makes of the buttons and tabs of an area. Where it says nothing, they stay as their screen has them. */
+const rules: Partial<Record<string, Record<Action, boolean>>> = {
+  R: { add: false, edit: false, delete: false, tabs: true },
+  M: { add: false, edit: true, delete: false, tabs: true },
+  A: { add: true, edit: true, delete: false, tabs: true },
+};
+
+/** Whether a button or tab of an area shows, given whether its screen would show it. */
+export function userSecurityCheckButtons(area: Area, action: Action, isShown = true): boolean {
+  // Of activities and the calendar only the tab can be closed.
+  const isTimed = area === 'Activities' || area === 'Calendar';
+  if (!hasAccess(area)) return isShown && action !== 'tabs' && area !== 'Contacts';
+  return (isTimed ? undefined : rules[levelOf(area)]?.[action]) ?? isShown;
+}
+
+/** Tells a user without any right to an area so. Asked before a record opens from a link. */
+export function checkRolesIfNoAccess(area: Area): boolean {
+  if (hasAccess(area)) return false;
+  void showMessage({ title: getAppTitle(), text: text('crm.commonfields.messages.SecurityAccessError') });
+  return true;
+}
+
+/** Whether the back end hides a tab of an area's details. */
+export const getAccessTabIsHidden = (area: string, tab: string) =>
+  settings.TabSettings?.filter(({ InfoCenterArea, TabID }) => InfoCenterArea === area && TabID === tab).at(-1)
+    ?.Visible === 'N';
+
+/** What the back end's screen designer says of an element: its caption, and whether it is hidden or locked. */
+export const getFieldFromScreenDesigner = (area: string, element: string): Partial<DesignerRow> =>
+  settings.UserSettings?.filter(({ Area, ElementID }) => Area === area && ElementID === element).at(-1) ?? {
+    Hidden: 'N',
+  };

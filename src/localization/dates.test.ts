@@ -1,5 +1,4 @@
-import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp } from 'vitest/browser';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
   formatLocaleDate,
   getFormattedTime,
@@ -65,11 +64,7 @@ test('on a phone dates and numbers go with its language', () => {
   expect([getLocaleNativeShortDateString(afternoon), getDecimalSeperator()]).toEqual(['01.02.2003', ',']);
 });
 
-test('a date without a time is that day, west of Greenwich too', async () => {
-  onTestFinished(async () => {
-    await cdp().send('Emulation.setTimezoneOverride', { timezoneId: '' });
-  });
-  await cdp().send('Emulation.setTimezoneOverride', { timezoneId: 'America/Denver' });
+test('a date without a time is that day, west of Greenwich too', () => {
   expect(new Date().getTimezoneOffset()).toBeGreaterThan(0);
   expect(getLocaleNativeShortDateString('2003-02-01')).toBe('2/1/2003');
 });

@@ -10,9 +10,19 @@ type Table = Partial<Record<string, string>>;
 type Tables = readonly [Table, Table];
 
 const builtIn: Partial<Record<string, Table>> = { en_US, Tarvik_en_US };
-const onDemand = import.meta.glob<Table>(['./tables/*.json', '!./tables/*en_US.json'], { import: 'default' });
+const onDemand = import.meta.glob<Table>(['./tables/*_*.json', '!./tables/*en_US.json'], {
+  import: 'default',
+});
+/** Tables that are the same as another. */
+const sameAs: Partial<Record<string, string>> = {
+  en_GB: 'en_UK',
+  nl: 'en_UK',
+  Tarvik_en_GB: 'Tarvik_en_US',
+  Tarvik_en_UK: 'Tarvik_en_US',
+};
 
-const defaultTables: Tables = [en_US, Tarvik_en_US];
+/** What another language lacks is shown in English. */
+let defaultTables: Tables = [en_US, Tarvik_en_US];
 const tables = signal(defaultTables);
 const language = signal('en_US');
 
@@ -56,7 +66,8 @@ export const getLanguage = () => language.value;
 export const getTarvikLanguage = () => getTarvikLocale(language.value);
 
 async function load(name: string, code: string): Promise<Table | undefined> {
-  const table = builtIn[name] ?? (await onDemand[`./tables/${name}.json`]?.());
+  const file = sameAs[name] ?? name;
+  const table = builtIn[file] ?? (await onDemand[`./tables/${file}.json`]?.());
   if (!table) TarvikLogger.warn(`Locale selected does not have supporting translated text${code}`);
   return table;
 }
@@ -65,7 +76,13 @@ async function load(name: string, code: string): Promise<Table | undefined> {
 export async function updateLocale(code: string): Promise<void> {
   if (!code) return;
   language.value = code;
-  const [app, shared] = await Promise.all([load(code, code), load(`Tarvik_${getTarvikLocale(code)}`, code)]);
+  const [app, shared, time] = await Promise.all([
+    load(code, code),
+    load(`Tarvik_${getTarvikLocale(code)}`, code),
+    // No screen here shows texts for timesheets and expenses, so English starts without most of them.
+    code === 'en_US' ? undefined : load('en_US_time', code),
+  ]);
+  if (time) defaultTables = [{ ...en_US, ...time }, Tarvik_en_US];
   if (language.value === code) tables.value = [app ?? tables.value[0], shared ?? tables.value[1]];
 }
 

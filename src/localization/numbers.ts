@@ -6,3 +6,19 @@ export function getDecimalSeperator(): string {
   const parts = new Intl.NumberFormat(navigator.language).formatToParts(0.5);
   return parts.find(({ type }) => type === 'decimal')?.value ?? '.';
 }
+
+/** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
+export function addCommas(value: number | string | null | undefined): string {
+  const [whole = '', ...fraction] = String(value ?? '').split('.');
+  return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...fraction].join('.');
+}
+
+/** An amount with two decimals. Nothing is shown for none. */
+export const numberFormat = (value: number | null | undefined, decimals = 2): string =>
+  value ? addCommas(value.toFixed(decimals)) : '';
+
+/** An amount as it was typed, "-1,234.5", in the form of all amounts. */
+export function formatCurrency(typed: string): string {
+  const amount = Number(typed.replaceAll(',', ''));
+  return amount ? addCommas(amount.toFixed(2)) : '0';
+}

@@ -1,7 +1,9 @@
-/** What may be opened: pages, mails, calls and places. Addresses come from records and servers, so no scripts. */
-const schemes = /^(https?|mailto|tel|geo|maps):/i;
+/** What may be opened: pages, files, mails, calls and places. Addresses come from records and servers, so no scripts. */
+const schemes = /^(https?|ftp|mailto|tel|geo|maps):/i;
+
+export const isSafeLink = (address: string) => schemes.test(address.trim());
 
 /** Hands an outside address to the browser or the phone. What opens there gets no way back to this page. */
 export function openLinkInNewWindow(address: string): void {
-  if (schemes.test(address)) window.open(address, '_blank', 'noopener,noreferrer');
+  if (isSafeLink(address)) window.open(address.trim(), '_blank', 'noopener,noreferrer');
 }

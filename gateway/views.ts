@@ -1,0 +1,152 @@
+import { codeLists } from './data/codes.ts';
+import type { Row } from './data/rows.ts';
+import { has, type Tables } from './tables.ts';
+
+/**
+ * The rows as the services send them: a table's own columns, the names of what they are linked to, and the rows that
+ * belong to them.
+ */
+
+type Key = Row[string] | undefined;
+
+const nameOf = (table: Row[], column: string, key: Key, name = 'Name') =>
+  (key && table.find(row => row[column] === key)?.[name]) || null;
+
+const employeeName = ({ employees }: Tables, id: Key) => {
+  const employee = employees.find(row => row.Employee === id);
+  return employee ? `${employee.LastName}, ${employee.FirstName}` : null;
+};
+
+export const showEmployee = (employee: Row): Row => ({
+  ...employee,
+  FirstLast: `${employee.FirstName} ${employee.LastName}`,
+  LastFirst: `${employee.LastName}, ${employee.FirstName}`,
+});
+
+export const showContact = (tables: Tables, contact: Row) => ({
+  ...contact,
+  Company:
+    nameOf(tables.clients, 'ClientID', contact.ClientID) ?? nameOf(tables.vendors, 'Vendor', contact.Vendor),
+  VendorName: nameOf(tables.vendors, 'Vendor', contact.Vendor),
+  CLAddressRow: tables.addresses.filter(has({ ClientID: contact.ClientID, Address: contact.CLAddress })),
+  EMContactAssocRow: tables.contactEmployees.filter(has({ ContactID: contact.ContactID })),
+  OpportunityContactAssocRow: tables.opportunityContacts.filter(has({ ContactID: contact.ContactID })),
+});
+
+export const showClient = ({ addresses, clientEmployees, opportunityClients }: Tables, client: Row) => {
+  const ofClient = has({ ClientID: client.ClientID });
+  return {
+    ...client,
+    CLAddressRow: addresses.filter(ofClient),
+    EMClientAssocRow: clientEmployees.filter(ofClient),
+    OpportunityClientAssocRow: opportunityClients.filter(ofClient),
+  };
+};
+
+export function showOpportunityClient({ clients, addresses, opportunities }: Tables, link: Row) {
+  const client = clients.find(has({ ClientID: link.ClientID }));
+  const address = addresses.find(has({ ClientID: link.ClientID, PrimaryInd: 'Y' }));
+  return {
+    ...link,
+    Name: client?.Name ?? null,
+    ClientType: client?.Type ?? null,
+    ClientStatus: client?.Status ?? null,
+    mainFullAddr: address ? [address.Address1, address.City, address.State].filter(Boolean).join(', ') : null,
+    OppName: nameOf(opportunities, 'OpportunityID', link.OpportunityID),
+  };
+}
+
+export function showOpportunityContact(tables: Tables, link: Row) {
+  const contact = tables.contacts.find(has({ ContactID: link.ContactID })) ?? {};
+  const { FirstName, LastName, Title, Phone, Address1, City, State, ZIP, ClientID, Type } = contact;
+  return {
+    ...{ Title, Phone, Address1, City, State, ZIP, ClientID, Type },
+    ...link,
+    ctName: [LastName, FirstName].filter(Boolean).join(', '),
+    clName: nameOf(tables.clients, 'ClientID', ClientID),
+    Name: nameOf(tables.opportunities, 'OpportunityID', link.OpportunityID),
+  };
+}
+
+export const showOpportunityEmployee = (tables: Tables, link: Row) => ({
+  ...link,
+  emName: employeeName(tables, link.Employee),
+  Title: nameOf(tables.employees, 'Employee', link.Employee, 'Title'),
+  EmployeeEmail: nameOf(tables.employees, 'Employee', link.Employee, 'EMail'),
+});
+
+export function showOpportunity(tables: Tables, opportunity: Row) {
+  const ofOpportunity = has({ OpportunityID: opportunity.OpportunityID });
+  const { opportunityClients, opportunityContacts, opportunityEmployees, employees } = tables;
+  const roles = ['ProjMgr', 'Principal', 'Supervisor'].flatMap(role => [
+    [`em${role}`, employeeName(tables, opportunity[role])],
+    [`em${role}Email`, nameOf(employees, 'Employee', opportunity[role], 'EMail')],
+  ]);
+  const contact = tables.contacts.find(has({ ContactID: opportunity.ContactID }));
+  return {
+    ...opportunity,
+    ...Object.fromEntries(roles),
+    orgName: nameOf(tables.organizations, 'Org', opportunity.Org, 'OrgName'),
+    clName: nameOf(tables.clients, 'ClientID', opportunity.ClientID),
+    ctName: contact ? `${contact.LastName}, ${contact.FirstName}` : null,
+    OpportunityClientAssocRow: opportunityClients
+      .filter(ofOpportunity)
+      .map(link => showOpportunityClient(tables, link)),
+    OpportunityContactAssocRow: opportunityContacts
+      .filter(ofOpportunity)
+      .map(link => showOpportunityContact(tables, link)),
+    OpportunityEMAssocRow: opportunityEmployees
+      .filter(ofOpportunity)
+      .map(link => showOpportunityEmployee(tables, link)),
+  };
+}
+
+const showAttendee = ({ employees }: Tables, attendee: Row) => {
+  const employee = employees.find(has({ Employee: attendee.Employee }));
+  return employee ? { ...showEmployee(employee), Email: employee.EMail, ...attendee } : attendee;
+};
+
+function showActivityContact(tables: Tables, attendee: Row) {
+  const contact = tables.contacts.find(has({ ContactID: attendee.ContactID }));
+  if (!contact) return attendee;
+  const { FirstName, LastName, Title, EMail, Phone, CellPhone, ClientID, Type, Vendor } = contact;
+  return {
+    ...{ Title, Email: EMail, Phone, WorkPhone: Phone, CellPhone, ClientID, Type, Vendor },
+    ...attendee,
+    FirstLast: [FirstName, LastName].filter(Boolean).join(' '),
+    LastFirst: [LastName, FirstName].filter(Boolean).join(', '),
+    Company: nameOf(tables.clients, 'ClientID', ClientID),
+  };
+}
+
+export function showActivity(tables: Tables, activity: Row) {
+  const ofActivity = has({ ActivityID: activity.ActivityID });
+  const type = codeLists.GetActivityType!.find(has({ Code: activity.Type }));
+  const contact = tables.contacts.find(has({ ContactID: activity.ContactID }));
+  const isCalendar = type?.OutlookType === 'Calendar';
+  return {
+    ...activity,
+    TypeName: type?.ActivityType ?? null,
+    OutlookType: type?.OutlookType ?? null,
+    isCalendar: isCalendar ? 'Y' : 'N',
+    isTask: isCalendar ? 'N' : 'Y',
+    OwnerName: employeeName(tables, activity.Employee),
+    ClientName: nameOf(tables.clients, 'ClientID', activity.ClientID),
+    ContactName: contact ? `${contact.LastName}, ${contact.FirstName}` : null,
+    ContactTitle: contact?.Title ?? null,
+    Phone: contact?.Phone ?? null,
+    VendorName: nameOf(tables.vendors, 'Vendor', activity.Vendor),
+    OppName: nameOf(tables.opportunities, 'OpportunityID', activity.OpportunityID),
+    ProjName: nameOf(tables.projects, 'WBS1', activity.WBS1),
+    ActivityAttendeesRow: tables.activityEmployees.filter(ofActivity).map(row => showAttendee(tables, row)),
+    ActivityContactsRow: tables.activityContacts
+      .filter(ofActivity)
+      .map(row => showActivityContact(tables, row)),
+    RecurrActivityExceptionRow: tables.activityExceptions.filter(ofActivity),
+  };
+}
+
+export const showProject = ({ clients }: Tables, project: Row) => ({
+  ...project,
+  clName: nameOf(clients, 'ClientID', project.ClientID),
+});

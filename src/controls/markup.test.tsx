@@ -1,0 +1,51 @@
+import { render } from 'preact';
+import { expect, test, vi } from 'vitest';
+import { Markup, removeHtmlRoleDescription } from './markup';
+
+function draw(html: string): HTMLElement {
+  const page = document.createElement('div');
+  document.body.append(page);
+  render(<Markup html={html} />, page);
+  return page;
+}
+
+test.each([
+  ['<p>Met <b>Amara</b>,<br>again.</p>', '<p>Met <b>Amara</b>,<br>again.</p>'],
+  ['a & b < c &lt;i&gt;', 'a &amp; b &lt; c &lt;i&gt;'],
+  ['<font size="7">Old</font><o:p>Office</o:p>', 'OldOffice'],
+  ['<span style="color:red;position:fixed;top:0">x</span>', '<span style="color: red;">x</span>'],
+  ['<a href="javascript:alert(1)">x</a><a href=" JAVASCRIPT:alert(1)">y</a>', '<a>x</a><a>y</a>'],
+  ['<b onclick="alert(1)" id="x" class="mask">x</b>', '<b>x</b>'],
+  ['<style>b{}</style><iframe srcdoc="x">x</iframe><svg><script>1</script>x</svg>ok', 'ok'],
+])('%s is drawn as %s', (html, drawn) => {
+  expect(draw(html).innerHTML).toBe(drawn);
+});
+
+test('links open beside the app', () => {
+  const link = draw('<a href="https://host.example/a?b=1&amp;c=2">plans</a>').querySelector('a')!;
+  expect([link.href, link.target, link.rel]).toEqual([
+    'https://host.example/a?b=1&c=2',
+    '_blank',
+    'noopener noreferrer',
+  ]);
+});
+
+test('nothing in notes loads or runs, not even for a preview', async () => {
+  const alarm = vi.fn();
+  Object.assign(window, { alarm });
+  const html =
+    '<img src="/none" onerror="alarm()"><script>alarm()</script><details open ontoggle="alarm()">x</details>';
+  expect(removeHtmlRoleDescription(html)).toBe('x');
+  expect(draw(html).querySelector('img, script')).toBeNull();
+  await new Promise(resolve => setTimeout(resolve, 100));
+  expect(alarm).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['<p>One</p><p>two<br/>three &amp; <i>f</i>our</p>', 'One two three & four'],
+  ['&nbsp;<br>', ''],
+  ['<b></b>', ''],
+  [null, ''],
+])('the text of %j is %j', (html, text) => {
+  expect(removeHtmlRoleDescription(html)).toBe(text);
+});

@@ -1,0 +1,240 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { blockedClient, warnedClient } from '../../gateway/data/clients';
+import { createFirm, type Firm } from '../../gateway/firm';
+import { messages } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
+import { create, erase, read, update } from './back-end';
+import type { getCodeList as GetCodeList } from './code-lists';
+import { activityKind } from './kinds/activities';
+import { addressKind } from './kinds/addresses';
+import { contactKind, createContact } from './kinds/contacts';
+import { opportunityKind } from './kinds/opportunities';
+import {
+  deleteActivity,
+  getCheckIfNotFromDropDown,
+  getClientAssociatedEmployees,
+  getClientById,
+  getContactById,
+  getContactsFromClientById,
+  getContactsFromOppsById,
+  getLookupHash,
+  getLookupValue,
+  getOpportunityContactAssocRecordsById,
+  getOrgsLookupById,
+  onGetEmployeesLookup,
+  onGetProjectsLookup,
+} from './look-ups';
+import { change, newRecord } from './record';
+import { SessionOver } from './reply';
+import { checkWorkFlow } from './workflow';
+
+let firm: Firm;
+
+beforeEach(() => {
+  firm = createFirm();
+  firm.sessions.set('s', firm.options.users[0]!);
+  Object.assign(settings, { sessionID: 's', UserId: 'demo', Employee: '00101', SortName: 1 });
+  settings.VersionInfo = firm.options.versionInfo;
+  setServerVersion('1.7.36.0');
+  messages.value = [];
+  vi.stubGlobal('fetch', firm.fetch);
+  return () => vi.unstubAllGlobals();
+});
+
+/** What the last request carried. */
+const sent = () => firm.journal.at(-1)!.body as Record<string, unknown>;
+const savedRecord = () => (sent().data as Record<string, unknown>[])[0]!;
+
+test('a read asks with the usual parameters and those of its own', async () => {
+  settings.SortName = 2;
+  const contacts = await read(contactKind, 'GetContacts', { filter: 'partners', page: 2 });
+  expect(sent()).toEqual({
+    sessionID: 's',
+    filter: 'partners',
+    order: 'LastName, FirstName',
+    searchType: 'ALL',
+    page: 2,
+    pagesize: 25,
+    ServerUrl: expect.any(String),
+  });
+  expect(contacts).toEqual([]);
+});
+
+test('an edited client comes back with its new values, and its addresses too', async () => {
+  const client = (await getClientById('F7'))!;
+  expect(client.claddress.length).toBe(3);
+  const [first, second, third] = client.claddress;
+  const result = await update(
+    change(client, {
+      Name: 'Larkspur & Co.',
+      claddress: [change(first!, { Address: 'Head office' }), second!],
+    }),
+  );
+  expect(result).toMatchObject({ success: true, message: '', data: { Name: 'Larkspur & Co.' } });
+  expect(savedRecord()).toMatchObject({
+    transType: 'U',
+    claddress: [{ transType: 'U' }, { transType: 'D' }],
+  });
+
+  const again = (await getClientById('F7'))!;
+  expect(again.claddress.map(({ Address }) => Address).sort()).toEqual(
+    ['Head office', second!.Address].sort(),
+  );
+  expect(again.claddress.map(({ Address }) => Address)).not.toContain(third!.Address);
+  expect(client.Name).not.toBe('Larkspur & Co.');
+});
+
+test('a new contact is known at once to whoever made it', async () => {
+  const draft = change(createContact(), { FirstName: 'Uma', LastName: 'Quist', ClientID: 'F1' });
+  const { data } = await create(draft);
+  expect(data).toMatchObject({ LastName: 'Quist', Company: 'Alder & Quay Development' });
+  const mine = await read(contactKind, 'GetContacts', { searchType: 'ACTIVEMY', filter: 'quist' });
+  expect(mine.map(({ ContactID }) => ContactID)).toEqual([draft.ContactID]);
+  expect(mine[0]!.EMContactAssoc[0]).toMatchObject({ Employee: '00101', ContactID: draft.ContactID });
+
+  expect(await erase(data)).toMatchObject({ success: true });
+  expect(await getContactById(draft.ContactID)).toBeUndefined();
+});
+
+test('a new opportunity gets its key from the back end, and its dates come back as they went', async () => {
+  const draft = newRecord(opportunityKind, { Name: 'Pier 9', OpenDate: '03/05/2026', Status: 'A' });
+  const { data } = await create(draft);
+  expect(savedRecord()).toMatchObject({ transType: 'I', OpportunityID: null, OpenDate: '03/05/2026' });
+  expect(data).toMatchObject({ OpportunityID: expect.stringMatching(/./), OpenDate: '2026-03-05T00:00:00' });
+});
+
+const html401 =
+  '<html>{"TRVKOstrelMessage":{"ReturnCode":"401","ReturnDesc":"Unauthorized: Access is denied due to invalid credentials"}}</html>';
+
+test.each<[string, () => Response | Promise<Response>, string]>([
+  ['a refusal', () => Response.json({ d: { success: false, message: 'Locked' } }), 'Locked'],
+  ['a refusal without words', () => Response.json({ d: { success: false, message: null } }), 'no response'],
+  ['a reply without a success', () => Response.json({ d: [] }), 'no response'],
+  [
+    'an exception',
+    () => Response.json({ Message: 'Deadlock', ExceptionType: 'X' }, { status: 500 }),
+    'Deadlock',
+  ],
+  ['an error', () => Response.json({ d: { Error: 'Not now' } }), 'Not now'],
+  ['an empty reply', () => new Response(''), 'no response'],
+  ['a web page', () => new Response('<html>Welcome to the hotel</html>'), 'no response'],
+  ['a closed door', () => new Response(html401), 'no response'],
+  ['silence', () => Promise.reject(new TypeError()), 'no response'],
+])('%s is a save that failed, and says so', async (_, answer, words) => {
+  const client = (await getClientById('F1'))!;
+  const draft = change(client, { Name: 'Other' });
+  firm.next('UpdateClients', answer);
+  const result = await update(draft);
+  expect(result.success).toBe(false);
+  expect(result.data).toBe(draft);
+  expect(result.message).toContain(words);
+  // The next save has a result of its own.
+  expect(await update(draft)).toMatchObject({ success: true, message: '' });
+});
+
+test('a save after the end of the session has no result: nobody looked at it', async () => {
+  const client = (await getClientById('F1'))!;
+  firm.next('UpdateClients', () => Response.json({ d: { message: ' Invalid Session ' } }));
+  await expect(update(client)).rejects.toBeInstanceOf(SessionOver);
+});
+
+test('a warning comes with the success', async () => {
+  const client = (await getClientById(warnedClient))!;
+  expect(await update(client)).toMatchObject({ success: true, message: expect.stringMatching(/./) });
+});
+
+test('the rules of the firm are asked before links change', async () => {
+  expect(await checkWorkFlow((await getClientById('F1'))!)).toBe(true);
+  expect(savedRecord().transType).toBe('U');
+
+  const check = checkWorkFlow((await getClientById(blockedClient))!);
+  await expect.poll(() => messages.value.length).toBe(1);
+  expect(messages.value[0]).toMatchObject({ title: 'Error:', buttons: [{ text: 'Back' }] });
+  messages.value[0]!.answer('errorUpdateClientCancel');
+  expect(await check).toBe(false);
+});
+
+test('a look-up takes the very key, not one that begins with it', async () => {
+  expect(await onGetEmployeesLookup('1')).toMatchObject({ Employee: '1' });
+  expect(sent()).toMatchObject({ filter: '1', order: 'FirstLast' });
+  setServerVersion('1.6.0.0');
+  expect(await onGetEmployeesLookup('10')).toMatchObject({ Employee: '10' });
+  expect(firm.journal.at(-1)!.service).toBe('GetEmployees');
+
+  expect(await getContactsFromClientById('F1', 'F1C2')).toMatchObject({ ContactID: 'F1C2' });
+  expect(await getContactsFromClientById('F2', 'F1C2')).toBeUndefined();
+  expect(await getOrgsLookupById('BOS')).toBeUndefined();
+  expect(await getClientAssociatedEmployees('F1', '00101')).toMatchObject({ Employee: '00101' });
+  expect(sent()).toMatchObject({ order: 2, pagesize: 500 });
+  expect(await getLookupValue('account', '511.00')).toMatchObject({ Desc: 'Consultants' });
+  await getLookupHash('UDIC_Permit', 'custPermit', 'Clients', 'x');
+  expect(sent().hash).toEqual({
+    lookuptype: 'UDIC_Permit',
+    custcolname: 'custPermit',
+    custInfoCenterArea: 'Clients',
+    filter: 'x',
+  });
+});
+
+test('without a key nothing is asked', async () => {
+  expect([await getContactById(''), await onGetProjectsLookup(null)]).toEqual([undefined, undefined]);
+  expect(firm.journal).toEqual([]);
+});
+
+test('links between records, both ways', async () => {
+  const [link] = firm.records.opportunityContacts;
+  const ids = [String(link!.ContactID), String(link!.OpportunityID)] as const;
+  expect(await getOpportunityContactAssocRecordsById(...ids)).toMatchObject([link!]);
+  expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
+  setServerVersion('1.1.0.0');
+  expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
+  expect(firm.journal.at(-1)!.service).toBe('GetContactsFromOpportunity');
+});
+
+test('one occurrence goes, the others of its series stay', async () => {
+  const isOccurrence = ({ RecurrenceInd }: { RecurrenceInd?: unknown }) => RecurrenceInd === 'Y';
+  const [first, ...others] = firm.records.activities.filter(isOccurrence).map(({ ActivityID }) => ActivityID);
+  expect(others).toEqual(Array(others.length).fill(first));
+  const find = () =>
+    read(activityKind, 'GetActivities', { filter: { StartDays: -1, EndDays: 7, search: '', id: first } });
+  const series = await find();
+  await deleteActivity(series[1]!);
+  const starts = series.map(({ InstanceStartDate }) => InstanceStartDate);
+  expect((await find()).map(({ InstanceStartDate }) => InstanceStartDate).sort()).toEqual(
+    starts.filter(start => start !== starts[1]).sort(),
+  );
+});
+
+test('an address can be saved by itself', async () => {
+  const address = newRecord(addressKind, { ClientID: 'F2', Address: 'Yard', CLAddressID: 'A99' });
+  expect((await create(address)).success).toBe(true);
+  expect((await read(addressKind, 'GetCLAddress', { ClientID: 'F2' })).map(row => row.Address)).toContain(
+    'Yard',
+  );
+});
+
+test('a drop-down keeps a value that has left its list', () => {
+  const choices = [{ Code: '1', DataValue: 'Brick' }];
+  expect(getCheckIfNotFromDropDown('Timber', choices)).toBe(true);
+  expect(getCheckIfNotFromDropDown('Brick', choices)).toBe(false);
+  expect(getCheckIfNotFromDropDown('', choices)).toBe(false);
+});
+
+test('a list of choices is asked for once, but again after a failure', async () => {
+  vi.resetModules();
+  const { getCodeList }: { getCodeList: typeof GetCodeList } = await import('./code-lists');
+  const fresh = await import('../shell/settings');
+  fresh.settings.sessionID = 's';
+  firm.next('GetEmployeeRole', () => Response.json({ d: { Error: 'Not now' } }));
+  await expect(getCodeList('GetEmployeeRole')).rejects.toThrow('Not now');
+  const [none, ...roles] = await getCodeList('GetEmployeeRole');
+  expect(none).toMatchObject({ Code: '0', Description: '' });
+  expect(roles.length).toBeGreaterThan(2);
+  expect(await getCodeList('GetEmployeeRole')).toEqual([none, ...roles]);
+  expect(firm.journal.length).toBe(2);
+
+  const provinces = await getCodeList('GetStates', 'CA');
+  expect(provinces.map(({ Description }) => Description)).toContain('Ontario');
+  expect((await getCodeList('GetStates')).map(({ Description }) => Description)).toContain('Ohio');
+});

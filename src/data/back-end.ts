@@ -1,0 +1,68 @@
+import { text } from '../localization/text';
+import { settings } from '../shell/settings';
+import { NoAnswer } from './http';
+import type { Kind, Row } from './kind';
+import { getJsonParms, type Method, type Parameters } from './parameters';
+import { getService, type RecordOf, readRecord, settle, type Tracked, writeRecord } from './record';
+import { Refused } from './reply';
+import { makeRequestCrm } from './request';
+
+/** Asks a read service for its rows as they come: a list, one record, or nothing. */
+export async function readRows<R = Row>(
+  method: Method,
+  parameters?: Parameters,
+  maskText?: string,
+): Promise<R[]> {
+  const data = await makeRequestCrm<R | R[] | null>(method, getJsonParms(method, parameters), maskText);
+  return data ? ([data].flat() as R[]) : [];
+}
+
+/** Asks a read service for records of a kind. */
+export async function read<K extends Kind>(
+  kind: K,
+  method: Method,
+  parameters?: Parameters,
+  maskText?: string,
+): Promise<RecordOf<K>[]> {
+  const rows = await readRows(method, parameters, maskText);
+  return rows.map(row => readRecord(kind, row));
+}
+
+/** How a save ended. */
+export interface SaveResult<R> {
+  success: boolean;
+  /** The record as the back end has it now; after a refusal, the one that was to be saved. */
+  data: R;
+  /** Why it was refused. With a success, a warning. */
+  message: string;
+}
+
+/** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
+async function save<R extends Tracked>(
+  record: R,
+  action: 'Create' | 'Update' | 'Destroy',
+): Promise<SaveResult<R>> {
+  const refuse = (message?: unknown) => ({
+    success: false,
+    data: record,
+    message: String(message || text('common.msg.NoResponseMessage')),
+  });
+  try {
+    const { sessionID } = settings;
+    const reply = await makeRequestCrm<{ success?: boolean; data?: Row[]; message?: string | null } | null>(
+      getService(record, action),
+      { data: [writeRecord(record)], sessionID },
+    );
+    if (reply?.success !== true) return refuse(reply?.message);
+    return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };
+  } catch (failure) {
+    if (failure instanceof Refused) return refuse(failure.message);
+    if (failure instanceof NoAnswer) return refuse();
+    throw failure;
+  }
+}
+
+/** Saves a record that the back end doesn't know yet. */
+export const create = <R extends Tracked>(record: R) => save(record, 'Create');
+export const update = <R extends Tracked>(record: R) => save(record, 'Update');
+export const erase = <R extends Tracked>(record: R) => save(record, 'Destroy');

@@ -1,0 +1,62 @@
+/** Dates as the back end writes them: ISO texts, and for some fields "mm/dd/yyyy". */
+
+type DateText = string | null | undefined;
+
+const iso = /(\d{4})(?:-(\d\d))?(?:-(\d\d))?(?:T(\d\d):(\d\d)(?::(\d\d))?(?:[.,](\d+))?)?(Z|[+-]\d\d:\d\d)?/;
+const minute = 60_000;
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** The moment that a text names. A text without a zone is in universal time. */
+export function getDateFromStringWithTime(text: DateText): Date | undefined {
+  const parts = text?.match(iso);
+  if (!parts) return undefined;
+  const [, year, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0, fraction = 0, zone = 'Z'] = parts;
+  const moment = Date.UTC(
+    +year!,
+    +month - 1,
+    +day,
+    +hours,
+    +minutes,
+    +seconds,
+    Number(`0.${fraction}`) * 1000,
+  );
+  const [zoneHours = 0, zoneMinutes = 0] = zone === 'Z' ? [] : zone.slice(1).split(':').map(Number);
+  const offset = (zoneHours * 60 + zoneMinutes) * minute;
+  return new Date(zone.startsWith('-') ? moment + offset : moment - offset);
+}
+
+/** "2026-03-05T09:30:00Z" */
+export const ISODateString = (date: Date) => `${date.toISOString().slice(0, 19)}Z`;
+
+/** The calendar day that a text names, wherever the user is: its midnight there. */
+export function formatDateOpps(text: DateText): Date | undefined {
+  const [, year, month, day] = text?.match(/(\d{4})-(\d\d)-(\d\d)/) ?? [];
+  if (year) return new Date(+year, +month! - 1, +day!);
+  const [, otherMonth, otherDay, otherYear] = text?.match(/(\d\d?)\/(\d\d?)\/(\d{4})/) ?? [];
+  return otherYear ? new Date(+otherYear, +otherMonth! - 1, +otherDay!) : undefined;
+}
+
+/** "2026-03-05", the user's own day. */
+export const toDayText = (date: Date) =>
+  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+
+/** "03/05/2026", as opportunities are saved with. */
+export const toSavedDay = (date: Date) =>
+  `${twoDigits(date.getMonth() + 1)}/${twoDigits(date.getDate())}/${date.getFullYear()}`;
+
+/** How many days lie between two days of the calendar. Days of 23 or 25 hours count as one too. */
+export function calculateDifference(start: DateText, end?: DateText): number {
+  const from = formatDateOpps(start);
+  if (!from) return 0;
+  const to = formatDateOpps(end) ?? new Date();
+  const midnight = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
+  return (midnight(to) - midnight(from)) / (24 * 60 * minute);
+}
+
+/** Every day from the first to the last, as "2026-03-05". */
+export function createArrayDateBetweenRange(start: Date, end: Date): string[] {
+  const days: string[] = [];
+  const day = new Date(start.getFullYear(), start.getMonth(), start.getDate());
+  for (; day <= end; day.setDate(day.getDate() + 1)) days.push(toDayText(day));
+  return days;
+}

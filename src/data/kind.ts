@@ -1,0 +1,79 @@
+/** A row as it travels: of a reply, or of a save. */
+export type Row = Readonly<Record<string, unknown>>;
+
+/** What a field of a kind holds, and whether a save carries it. A value that never came is null. */
+export interface Field<Value = unknown> {
+  readonly type: 'text' | 'whole' | 'decimal' | 'truth' | 'any';
+  /** Taken where a row has no such column; a column that holds nothing stays null. */
+  readonly initial: Value;
+  /** A function where that depends on how new the back end is. */
+  readonly isSent: boolean | (() => boolean);
+  /** Works the value out when the record is built, and never again. */
+  readonly derive?: (row: Row) => Value;
+}
+
+/** Rows that belong to a record and are saved with it. */
+export interface ChildList<Child extends Kind = Kind> {
+  readonly kind: Child;
+  /** The column of a read row that holds them. */
+  readonly readFrom: string;
+}
+
+/** Everything that tells one kind of record from another. */
+export interface Kind {
+  readonly fields: Readonly<Record<string, Field>>;
+  readonly lists: Readonly<Record<string, ChildList>>;
+  /** What the services "Create…", "Update…" and "Destroy…" call it; absent where only other records carry it. */
+  readonly service?: string;
+  /** Whether a save carries the child lists, and with them the marks that tell what happened to a row. */
+  readonly sendsLists: boolean;
+  /** Whether such a save marks a new record as new. */
+  readonly marksNew: boolean;
+}
+
+type Description<Fields, Lists> = Partial<Omit<Kind, 'fields' | 'lists'>> & { fields: Fields; lists?: Lists };
+
+/** Completes the description of a kind with what holds for most. */
+export const defineKind = <
+  const Fields extends Kind['fields'],
+  const Lists extends Kind['lists'] = Record<never, never>,
+>(
+  description: Description<Fields, Lists>,
+) => ({
+  lists: {} as Lists,
+  sendsLists: description.lists !== undefined,
+  marksNew: true,
+  ...description,
+});
+
+const named =
+  <Value>(field: Field<Value>) =>
+  <const Name extends string>(...names: Name[]) =>
+    Object.fromEntries(names.map(name => [name, field])) as Record<Name, Field<Value>>;
+
+type Text = string | null;
+
+/** Texts that the app reads and saves. */
+export const texts = named<Text>({ type: 'text', initial: null, isSent: true });
+/** Texts that are only shown, such as the names of linked records. */
+export const shownTexts = named<Text>({ type: 'text', initial: null, isSent: false });
+/** "Y" or "N". */
+export const flags = named<Text>({ type: 'text', initial: 'N', isSent: true });
+export const shownFlags = named<Text>({ type: 'text', initial: 'N', isSent: false });
+export const counts = named<number | null>({ type: 'whole', initial: 0, isSent: true });
+export const wholes = named<number | null>({ type: 'whole', initial: null, isSent: true });
+export const shownWholes = named<number | null>({ type: 'whole', initial: null, isSent: false });
+export const decimals = named<number | null>({ type: 'decimal', initial: null, isSent: true });
+
+export const textOf = (initial: string): Field<Text> => ({ type: 'text', initial, isSent: true });
+export const textIf = (isSent: () => boolean, initial: Text = null): Field<Text> => ({
+  type: 'text',
+  initial,
+  isSent,
+});
+export const derived = <Value>(derive: (row: Row) => Value, isSent = false): Field<Value> => ({
+  type: 'any',
+  initial: null as Value,
+  isSent,
+  derive,
+});

@@ -1,0 +1,86 @@
+import { getDateFromStringWithTime, ISODateString } from '../dates';
+import { counts, defineKind, derived, flags, type Row, shownFlags, shownTexts, textOf, texts } from '../kind';
+import type { RecordOf } from '../record';
+
+/** Sorts the entries of a day: what lasts all day comes first, the others by their start. */
+function getStartDateSorted({ StartDate, AllDayEventInd }: Row): string {
+  const start = getDateFromStringWithTime(StartDate as string | null);
+  if (!start) return '';
+  const [day, time] = ISODateString(start).split('T');
+  return `${day}${AllDayEventInd === 'Y' ? '0000' : '0001'}${time}`;
+}
+
+/** One of us at an activity. */
+export const activityEmployeeKind = defineKind({
+  fields: {
+    ...texts('ActivityID', 'Employee', 'Owner'),
+    ...shownTexts('Email', 'Name', 'Title', 'WorkPhone', 'OrgName', 'FirstLast', 'LastFirst'),
+    ...shownTexts('ActivityAttendeeID'),
+  },
+});
+
+export const activityContactKind = defineKind({
+  fields: {
+    ...texts('ActivityID', 'ContactID', 'PrimaryInd'),
+    ...shownTexts('Title', 'Email', 'Name', 'Company', 'ClientID', 'WorkPhone', 'CellPhone', 'Phone'),
+    ...shownTexts('Type', 'Vendor', 'VendorName', 'FirstLast', 'LastFirst', 'ActivityContactID'),
+  },
+});
+
+/** An occurrence that was taken out of its series. */
+export const activityExceptionKind = defineKind({
+  fields: texts('ActivityID', 'StartDate', 'CreateUser', 'ModDate'),
+});
+
+/** An activity, and an entry of the calendar, which is the same. Occurrences of a series share their `ActivityID`. */
+export const activityKind = defineKind({
+  service: 'Activities',
+  fields: {
+    ActivityID: textOf(''),
+    ...texts('Employee', 'ClientID', 'ContactID', 'Vendor', 'OpportunityID', 'CampaignID', 'LeadID'),
+    ...texts('ContactIDForVendor', 'WBS1'),
+    // No phase and no task are a blank each.
+    WBS2: textOf(' '),
+    WBS3: textOf(' '),
+    ...texts('Type'),
+    ...shownTexts('TypeName'),
+    ...texts('Subject', 'StartDate', 'EndDate'),
+    ...shownTexts('origStart', 'origEnd', 'InstanceStartDate'),
+    StartDateSorted: derived(getStartDateSorted),
+    ...texts('Priority'),
+    ...shownTexts('PriorityDesc'),
+    ...counts('Duration'),
+    ...flags('AllDayEventInd', 'CompletionInd'),
+    ...texts('TaskCompletionDate'),
+    // The calendar's services spell it with a small letter.
+    ...flags('PrivateInd', 'privateInd'),
+    ...texts('ShowTimeAs'),
+    ...flags('ReminderInd'),
+    ...counts('ReminderUnit'),
+    ...texts('ReminderMinHrDay', 'ReminderDate', 'Location', 'Notes'),
+    ...flags('RP', 'PIMInd'),
+    ...shownTexts('RecurrenceInd'),
+    ...texts('RecurrType', 'RecurrDailyWeekDay', 'RecurrStartDate', 'RecurrEndType', 'RecurrEndDate'),
+    ...flags('RecurrWeeklySun', 'RecurrWeeklyMon', 'RecurrWeeklyTue', 'RecurrWeeklyWed', 'RecurrWeeklyThu'),
+    ...flags('RecurrWeeklyFri', 'RecurrWeeklySat', 'RecurrMonthlyOccurInd', 'RecurrYearlyOccurInd'),
+    ...counts('RecurrDailyFreq', 'RecurrWeeklyFreq', 'RecurrMonthlyFreq', 'RecurrMonthlyDay'),
+    ...counts('RecurrMonthlyOccur', 'RecurrMonthlyOccurDay', 'RecurrMonthlyOccurFreq'),
+    ...counts('RecurrYearlyMonth', 'RecurrYearlyDay', 'RecurrYearlyOccur', 'RecurrYearlyOccurDay'),
+    ...counts('RecurrYearlyOccurMonth', 'MaxOccurences'),
+    ...texts('RecurrID'),
+    ...shownTexts('OwnerName', 'CreatorName', 'CreateUser', 'ModDate'),
+    ...shownTexts('ClientName', 'ContactName', 'ContactTitle', 'ContactClientName', 'Phone', 'VendorName'),
+    ...shownTexts('OppName', 'ProjName', 'MktName', 'LeadName', 'LeadPhone', 'OutlookType', 'acType'),
+    ...shownFlags('Owner', 'isTask', 'isCalendar'),
+  },
+  lists: {
+    EMActivity: { kind: activityEmployeeKind, readFrom: 'ActivityAttendeesRow' },
+    ContactActivity: { kind: activityContactKind, readFrom: 'ActivityContactsRow' },
+    RecurrActivityException: { kind: activityExceptionKind, readFrom: 'RecurrActivityExceptionRow' },
+  },
+});
+
+/** An entry as the calendar reads it. It is erased without its lists; to save it, the activity itself is read. */
+export const calendarKind = { ...activityKind, sendsLists: false };
+
+export type Activity = RecordOf<typeof activityKind>;

@@ -1,0 +1,48 @@
+import { useHubZone } from '../../shell/feature-gates';
+import { settings } from '../../shell/settings';
+import { defineKind, flags, textIf, textOf, texts } from '../kind';
+import { newRecord, type RecordOf } from '../record';
+import { addressKind } from './addresses';
+import { opportunityClientKind } from './opportunity-links';
+
+/** An employee of ours who knows the client. */
+export const clientEmployeeKind = defineKind({
+  fields: texts('Employee', 'ClientID', 'Relationship', 'RelationshipDesc'),
+});
+
+/** Links a contact to the client it is saved with, or, with an empty `ClientID`, to none. */
+export const clientContactKind = defineKind({
+  fields: { ...texts('ContactID', 'ClientID'), Type: textOf('C') },
+});
+
+export const clientKind = defineKind({
+  service: 'Clients',
+  fields: {
+    /** `Client` is the number that users see, `ClientID` the key. */
+    ...texts('ClientID', 'Client', 'Name', 'Type', 'Status', 'CurrentStatus'),
+    ...flags('ExportInd'),
+    ...texts('WebSite', 'Memo', 'CreateUser', 'CreateDate', 'ModUser', 'ModDate', 'CustomCurrencyCode'),
+    ClientInd: textOf('Y'),
+    ...flags('VendorInd'),
+    ...texts('LinkedVendor'),
+    ...flags('PriorWork', 'Recommend', 'DisadvBusiness', 'DisabledVetOwnedSmallBusiness', 'HBCU'),
+    ...flags('MinorityBusiness', 'SmallBusiness', 'VetOwnedSmallBusiness', 'WomanOwned', 'AlaskaNative'),
+    ...texts('SpecialtyType', 'Specialty', 'ParentID', 'ParentLevel1', 'ParentLevel2', 'ParentLevel3'),
+    Hubzone: textIf(useHubZone, 'N'),
+    EightA: textIf(useHubZone, 'N'),
+  },
+  lists: {
+    claddress: { kind: addressKind, readFrom: 'CLAddressRow' },
+    EMClientAssoc: { kind: clientEmployeeKind, readFrom: 'EMClientAssocRow' },
+    OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
+    Contacts: { kind: clientContactKind, readFrom: 'ContactsStore' },
+  },
+});
+
+export type Client = RecordOf<typeof clientKind>;
+
+/** A client for the add screen. Whoever makes it is the first of us who knows it. */
+export const createClient = (): Client =>
+  newRecord(clientKind, {
+    EMClientAssoc: [newRecord(clientEmployeeKind, { Employee: settings.Employee ?? null, ClientID: '' })],
+  });

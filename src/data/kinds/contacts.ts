@@ -1,0 +1,67 @@
+import { settings } from '../../shell/settings';
+import { createGuid } from '../keys';
+import { defineKind, derived, flags, type Row, shownTexts, textOf, texts } from '../kind';
+import { newRecord, type RecordOf } from '../record';
+import { addressKind } from './addresses';
+import { opportunityContactKind } from './opportunity-links';
+
+/** A contact that is made here has its key before the back end knows it. */
+const contactKey = ({ ContactID = 'new' }: Row) =>
+  ContactID === 'new' ? createGuid() : (ContactID as string);
+
+/** An employee of ours who knows the contact. */
+export const contactEmployeeKind = defineKind({
+  fields: {
+    ...texts('Employee', 'ContactID', 'Relationship', 'RelationshipDesc'),
+    ...shownTexts('CreateUser', 'CreateDate', 'ModUser', 'ModDate'),
+  },
+});
+
+export const contactKind = defineKind({
+  service: 'Contacts',
+  // The name of the service alone tells that a contact is new.
+  marksNew: false,
+  fields: {
+    ContactID: derived(contactKey, true),
+    ...texts('ClientID'),
+    ...shownTexts('Company'),
+    /** The name of the client's address at which the contact works. */
+    ...texts('CLAddress', 'Vendor'),
+    ...shownTexts('VendorName'),
+    ...texts('VEAddress'),
+    /** "C" for a client's contact, "V" for a vendor's. */
+    Type: textOf('C'),
+    ...texts(
+      'LastName',
+      'FirstName',
+      'MiddleName',
+      'Salutation',
+      'Suffix',
+      'Title',
+      'PreferredName',
+      'Addressee',
+    ),
+    ...texts('Address1', 'Address2', 'Address3', 'Address4', 'City', 'State', 'ZIP', 'Country'),
+    ...texts('Phone', 'Fax', 'Pager', 'CellPhone', 'HomePhone', 'EMail'),
+    ...texts('PhoneFormat', 'FaxFormat', 'PagerFormat', 'CellPhoneFormat', 'HomePhoneFormat'),
+    ...texts('Memo'),
+    ...flags('MailingAddress', 'Billing', 'PrimaryInd'),
+    ContactStatus: textOf('A'),
+    ...texts('CreateUser', 'CreateDate', 'ModUser', 'ModDate', 'CustomCurrencyCode'),
+    Source: textOf('VoduzaDAZ'),
+  },
+  lists: {
+    /** At most one: the address named by `CLAddress`. */
+    claddress: { kind: addressKind, readFrom: 'CLAddressRow' },
+    EMContactAssoc: { kind: contactEmployeeKind, readFrom: 'EMContactAssocRow' },
+    OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
+  },
+});
+
+export type Contact = RecordOf<typeof contactKind>;
+
+/** A contact for the add screen. Whoever makes it is the first of us who knows it. */
+export const createContact = (): Contact =>
+  newRecord(contactKind, {
+    EMContactAssoc: [newRecord(contactEmployeeKind, { Employee: settings.Employee ?? null, ContactID: '' })],
+  });

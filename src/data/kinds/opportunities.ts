@@ -1,0 +1,39 @@
+import { usetZQID } from '../../shell/feature-gates';
+import { decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
+import type { RecordOf } from '../record';
+import { opportunityClientKind, opportunityContactKind, opportunityEmployeeKind } from './opportunity-links';
+
+export const opportunityKind = defineKind({
+  service: 'Opportunities',
+  fields: {
+    ZQID: textIf(usetZQID),
+    /** `Opportunity` is the number that users see, `OpportunityID` the key, which the back end gives. */
+    ...texts('Name', 'Opportunity', 'Description'),
+    ...shownTexts('orgName'),
+    ...decimals('Revenue'),
+    ...wholes('Probability'),
+    ...decimals('WeightedRevenue'),
+    /** Read as "2026-03-01T00:00:00", written as "03/01/2026". */
+    ...texts('OpenDate', 'CloseDate', 'EstStartDate', 'EstCompletionDate'),
+    ...shownWholes('DaysOpen'),
+    ...texts('Stage', 'OpportunityType', 'Source', 'Status'),
+    ...texts('CustomCurrencyCode', 'BillingCurrencyCode', 'OppCurrencyCode'),
+    ...texts('ProjMgr', 'Principal', 'Supervisor'),
+    ...shownTexts('emProjMgr', 'emPrincipal', 'emSupervisor'),
+    ...shownTexts('emProjMgrEmail', 'emPrincipalEmail', 'emSupervisorEmail'),
+    ...texts('ClientID', 'ContactID'),
+    ...shownTexts('clName', 'ctName'),
+    ...texts('OpportunityID', 'PlanID', 'Org'),
+    ...texts('Address1', 'Address2', 'Address3', 'City', 'State', 'ZIP', 'County', 'Country'),
+    ...texts('AllocMethod', 'Timescale', 'PRWBS1', 'PRProposalWBS1', 'LabBillTable', 'LabCostTable'),
+    ...shownTexts('CreateUser', 'CreateDate', 'ModUser', 'ModDate'),
+    ...shownTexts('Country_Holder', 'RPPlan', 'probabilityDesc'),
+  },
+  lists: {
+    OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
+    OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
+    OpportunityEMAssoc: { kind: opportunityEmployeeKind, readFrom: 'OpportunityEMAssocRow' },
+  },
+});
+
+export type Opportunity = RecordOf<typeof opportunityKind>;

@@ -1,0 +1,135 @@
+import { showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
+import { read, readRows } from './back-end';
+import type { Kind } from './kind';
+import { type Activity, activityKind } from './kinds/activities';
+import { clientKind } from './kinds/clients';
+import { contactKind } from './kinds/contacts';
+import { opportunityKind } from './kinds/opportunities';
+import {
+  opportunityClientKind,
+  opportunityContactKind,
+  opportunityEmployeeKind,
+} from './kinds/opportunity-links';
+import { employeeKind, employeeLookupKind, lookupKind, organizationKind, projectKind } from './kinds/staff';
+import { getJsonParms, type Method, type Parameters } from './parameters';
+import type { RecordOf } from './record';
+import { makeRequestCrm } from './request';
+
+/**
+ * Records by their keys: most screens hold no more of a linked record. Services search by text, and a key may be the
+ * beginning of another one, so only the row with the very key counts.
+ */
+async function find<K extends Kind, Name extends keyof RecordOf<K>>(
+  kind: K,
+  keyField: Name,
+  key: string | null,
+  method: Method,
+  parameters: Parameters,
+): Promise<RecordOf<K> | undefined> {
+  if (!key) return undefined;
+  const records = await read(kind, method, parameters);
+  return records.find(record => (record[keyField] as unknown) === key);
+}
+
+/** Enough for everything that is linked to one record. */
+const all = { pagesize: 500 };
+
+export const getContactById = (id: string | null) =>
+  find(contactKind, 'ContactID', id, 'GetContactsByID', { ids: [id] });
+
+export const getClientById = (id: string | null) =>
+  find(clientKind, 'ClientID', id, 'GetClientsByID', { ids: [id] });
+
+export const getOpportunityById = (id: string | null) =>
+  find(opportunityKind, 'OpportunityID', id, 'GetOpportunitiesByID', { ids: [id], ...all });
+
+export const getActivityById = (id: string | null): Promise<Activity | undefined> =>
+  find(activityKind, 'ActivityID', id, 'GetActivities', {
+    filter: { StartDays: -1, EndDays: 7, search: '', id },
+  });
+
+/** The service has no search by code: it sends all organizations. */
+export const getOrgsLookupById = (code: string | null) => find(organizationKind, 'Org', code, 'GetOrgs', all);
+
+export const onGetProjectsLookup = (number: string | null) =>
+  find(projectKind, 'WBS1', number, 'GetProjects', { filter: number, ...all });
+
+const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWithOrder' : 'GetEmployees');
+
+export const onGetEmployeesLookup = (id: string | null) =>
+  find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id });
+
+export const onGetEmployeesLookupByIds = (id: string | null) =>
+  find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });
+
+/** A contact, if it is one of the client's. */
+export const getContactsFromClientById = (clientId: string, id: string | null) =>
+  find(contactKind, 'ContactID', id, 'GetContactsFromClient', { id: clientId, filter: id, ...all });
+
+/** How a contact is linked to an opportunity. */
+export const getContactsFromOppsById = (opportunityId: string, id: string | null) =>
+  find(
+    opportunityContactKind,
+    'ContactID',
+    id,
+    showVersion1200Features() ? 'GetContactsFromOpportunityPaged' : 'GetContactsFromOpportunity',
+    { id: opportunityId, ...all },
+  );
+
+/** These services take the user's choice of name order as a number. */
+const linkedEmployees = (id: string) => ({ id, order: 2, ...all });
+
+export const getClientAssociatedEmployees = (clientId: string, id: string | null) =>
+  find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', linkedEmployees(clientId));
+
+export const getContactAssociatedEmployees = (contactId: string, id: string | null) =>
+  find(employeeKind, 'Employee', id, 'GetEmployeesFromContact', linkedEmployees(contactId));
+
+export const getOpportunityAssociatedEmployees = (opportunityId: string, id: string | null) =>
+  find(
+    opportunityEmployeeKind,
+    'Employee',
+    id,
+    'GetEmployeesFromOpportunity',
+    linkedEmployees(opportunityId),
+  );
+
+/** The links between a client and an opportunity; where one key is empty, all links of the other. */
+export const getOpportunityClientAssocRecordsById = (ClientID: string | null, OpportunityID: string | null) =>
+  read(opportunityClientKind, 'GetOpportunityClientAssoc', { ClientID, OpportunityID });
+
+export const getOpportunityContactAssocRecordsById = (
+  ContactID: string | null,
+  OpportunityID: string | null,
+) => read(opportunityContactKind, 'GetOpportunityContactAssoc', { ContactID, OpportunityID });
+
+/** Takes one occurrence out of a series. */
+export const deleteActivity = ({ ActivityID, InstanceStartDate: StartDate }: Activity) =>
+  makeRequestCrm(
+    'DeleteActivityRecurrInstance',
+    getJsonParms('DeleteActivityRecurrInstance', { data: [{ ActivityID, StartDate }] }),
+  );
+
+/** What to show for the key that a custom field holds. */
+export const getLookupValue = (lookuptype: string, key: string | null) =>
+  find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key });
+
+export const getLookupHash = (
+  lookuptype: string,
+  custcolname: string,
+  custInfoCenterArea: string,
+  filter = '',
+) => read(lookupKind, 'GetLookupHash', { hash: { lookuptype, custcolname, custInfoCenterArea, filter } });
+
+export interface Choice {
+  readonly Code: string;
+  readonly DataValue: string;
+}
+
+/** The choices of a custom field that is a drop-down list. */
+export const getUDFDropDowns = (ColumnName: string, InfoCenter: string) =>
+  readRows<Choice>('GetUDFDropDowns', { InfoCenter, ColumnName });
+
+/** Whether a value that a record holds has left the list of choices since. */
+export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly Choice[]) =>
+  Boolean(value) && choices.length > 0 && choices.every(({ DataValue }) => DataValue !== value);

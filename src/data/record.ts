@@ -1,0 +1,173 @@
+import type { ChildList, Field, Kind, Row } from './kind';
+
+const state = Symbol('state');
+
+interface State {
+  readonly kind: Kind;
+  /** Tells rows apart, also two with the same fields. It stays with a record through all its changes. */
+  readonly key: number;
+  /** The record as it was built. */
+  readonly before: Row;
+  readonly mark?: 'new' | 'changed';
+  /** Rows taken out of the child lists, in the order in which they went. */
+  readonly removed: Readonly<Record<string, readonly AnyRecord[]>>;
+}
+
+export interface Tracked {
+  readonly [state]: State;
+}
+
+type AnyRecord = Row & Tracked;
+
+type ValueOf<F> = F extends Field<infer Value> ? Value : never;
+type ChildOf<L> = L extends ChildList<infer Child> ? RecordOf<Child> : never;
+
+/** The fields and child lists of a kind. */
+export type ValuesOf<K extends Kind> = {
+  readonly [Name in keyof K['fields']]: ValueOf<K['fields'][Name]>;
+} & {
+  readonly [Name in keyof K['lists']]: readonly ChildOf<K['lists'][Name]>[];
+};
+
+/**
+ * A record of a kind: a plain value that never changes. `change` gives a new one, so a form's draft and the record
+ * on show are apart without more ado; a record knows what it was like when it was read.
+ */
+export type RecordOf<K extends Kind> = ValuesOf<K> & Tracked;
+
+/**
+ * A record with nothing but initial values. Records are copies of it: an object that gets a hundred members one by
+ * one is slow to build and to read.
+ */
+const blanks = new WeakMap<Kind, Row>();
+
+function getBlank(kind: Kind): Row {
+  let blank = blanks.get(kind);
+  if (!blank) {
+    const initial = Object.entries(kind.fields).map(([name, field]) => [name, field.initial]);
+    const lists = Object.keys(kind.lists).map(name => [name, []]);
+    blank = { ...JSON.parse(JSON.stringify(Object.fromEntries([...initial, ...lists]))), [state]: undefined };
+    blanks.set(kind, blank!);
+  }
+  return blank!;
+}
+
+function convert(type: Field['type'], value: unknown): unknown {
+  if (value === null || type === 'any') return value;
+  if (type === 'text') return typeof value === 'string' ? value : String(value);
+  if (type === 'truth') return value === true || value === 'true' || value === 1;
+  if (value === '') return null;
+  const number = Number(value);
+  return Number.isNaN(number) ? null : type === 'whole' ? Math.trunc(number) : number;
+}
+
+let lastKey = 0;
+
+/** Builds a record from a row of a reply. Columns that the kind doesn't name are left behind. */
+export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
+  const record: Record<PropertyKey, unknown> = { ...getBlank(kind) };
+  for (const name in kind.fields) {
+    const { type, derive } = kind.fields[name]!;
+    if (derive) record[name] = derive(row);
+    else if (row[name] !== undefined) record[name] = convert(type, row[name]);
+  }
+  for (const name in kind.lists) {
+    const { kind: child, readFrom } = kind.lists[name]!;
+    const rows = row[readFrom];
+    if (Array.isArray(rows)) record[name] = rows.map(childRow => readRecord(child, childRow));
+  }
+  record[state] = { kind, key: ++lastKey, before: record, removed: {} } satisfies State;
+  return record as RecordOf<K>;
+}
+
+const withState = <R extends Tracked>(record: R, more: Partial<State>): R => ({
+  ...record,
+  [state]: { ...record[state], ...more },
+});
+
+/** Makes a record that the back end doesn't know yet. */
+export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> = {}): RecordOf<K> {
+  const record = readRecord(kind, values);
+  const lists = Object.fromEntries(
+    Object.keys(kind.lists).flatMap(name =>
+      name in values ? [[name, values[name as keyof typeof values]]] : [],
+    ),
+  );
+  return withState({ ...record, ...lists }, { mark: 'new' });
+}
+
+export const keyOf = (record: Tracked): number => record[state].key;
+
+/** The record with other values. Rows that a new child list no longer holds count as removed. */
+export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typeof state>>): R {
+  const { kind, removed: before } = record[state];
+  const removed = { ...before };
+  for (const name in kind.lists) {
+    if (!(name in values)) continue;
+    const kept = new Set((values as Record<string, AnyRecord[]>)[name]!.map(keyOf));
+    const gone = (record as unknown as Record<string, AnyRecord[]>)[name]!.filter(row => !isNew(row));
+    removed[name] = [...(removed[name] ?? []), ...gone].filter(row => !kept.has(keyOf(row)));
+  }
+  return withState({ ...record, ...values }, { removed });
+}
+
+/** Has a record count as changed, though no field is. */
+export const markChanged = <R extends Tracked>(record: R): R => withState(record, { mark: 'changed' });
+
+const isNew = (record: Tracked) => record[state].mark === 'new';
+
+function isChanged(record: AnyRecord): boolean {
+  const { kind, before, mark } = record[state];
+  return mark === 'changed' || Object.keys(kind.fields).some(name => record[name] !== before[name]);
+}
+
+function getTransType(record: AnyRecord): 'I' | 'U' | '' {
+  if (isNew(record) && record[state].kind.marksNew) return 'I';
+  return isChanged(record) ? 'U' : '';
+}
+
+/**
+ * What a save sends of a record: every field that is sent, changed or not, and of the child lists the rows that are
+ * new, changed or removed.
+ */
+export function writeRecord(record: Tracked, transType?: 'D', isChild = false): Row {
+  const values = record as AnyRecord;
+  const { kind, removed } = record[state];
+  const written: Record<string, unknown> = {};
+  for (const name in kind.fields) {
+    const { isSent } = kind.fields[name]!;
+    if (typeof isSent === 'function' ? isSent() : isSent) written[name] = values[name];
+  }
+  if (!kind.sendsLists && !isChild) return written;
+
+  written.transType = transType ?? getTransType(values);
+  for (const name in kind.lists) {
+    const rows = (values[name] as AnyRecord[]).filter(row => getTransType(row) !== '');
+    written[name] = [
+      ...rows.map(row => writeRecord(row, undefined, true)),
+      ...(removed[name] ?? []).map(row => writeRecord(row, 'D', true)),
+    ];
+  }
+  return written;
+}
+
+/**
+ * The record after the back end has accepted it: with what came back, and nothing left to save. It takes the place of
+ * the one that was read before, whose key it keeps.
+ */
+export function settle<R extends Tracked>(record: R, row: Row = {}): R {
+  const { kind, key } = record[state];
+  const settled: Record<PropertyKey, unknown> = { ...readRecord(kind, { ...record, ...row }) };
+  for (const name in kind.lists) {
+    const rows = (record as unknown as Record<string, AnyRecord[]>)[name]!;
+    if (!(kind.lists[name]!.readFrom in row)) settled[name] = rows.map(child => settle(child));
+  }
+  return withState(settled as unknown as R, { key, before: settled });
+}
+
+/** The service that saves the record: "create" gives "CreateContacts". */
+export function getService(record: Tracked, action: 'Create' | 'Update' | 'Destroy'): string {
+  const { service } = record[state].kind;
+  if (!service) throw new Error('This kind is saved with the records that it belongs to');
+  return action + service;
+}

@@ -1,0 +1,31 @@
+import type { ComponentChildren } from 'preact';
+
+const longestMail = 25;
+
+/** Mail addresses are cut so that a line holds them; what they lead to is the whole address. */
+const cutMail = (address: string) => (address.length > longestMail ? `${address.slice(0, 22)}...` : address);
+
+/** Mail programs read "?" as the beginning of further recipients and texts, so the address is encoded. */
+export const getMailLink = (address: string) =>
+  `mailto:${encodeURIComponent(address.trim()).replaceAll('%40', '@')}`;
+
+/** The number as it is dialled: its digits, and the "+" before a country's code. */
+export const getPhoneLink = (number: string) =>
+  `tel:${/^\s*\+/.test(number) ? '+' : ''}${number.replace(/\D/g, '')}`;
+
+interface Line {
+  value: string | null | undefined;
+}
+
+/** A line that calls a number, with one tap. Without a number there is no line. */
+export const PhoneLine = ({ value }: Line) => (value ? <a href={getPhoneLink(value)}>{value}</a> : null);
+
+export const EmailLine = ({ value }: Line) =>
+  value ? <a href={getMailLink(value)}>{cutMail(value)}</a> : null;
+
+/** A line that opens a page beside the app. */
+export const PageLink = ({ to, children }: { to: string; children: ComponentChildren }) => (
+  <a href={to} target="_blank" rel="noopener noreferrer">
+    {children}
+  </a>
+);

@@ -1,0 +1,23 @@
+import { settings } from '../shell/settings';
+
+/** "Chief Engineer at Bay Crossing", or what there is of it. */
+export const formatCompany = (title: string | null, company: string | null) =>
+  [title, company].filter(Boolean).join(' at ');
+
+interface Named {
+  readonly FirstLast: string | null;
+  readonly LastFirst: string | null;
+  readonly Name?: string | null;
+}
+
+/** The name of a person in the order that the user prefers. */
+export const getDisplayName = ({ FirstLast, LastFirst, Name }: Named) =>
+  (settings.SortName === 2 ? LastFirst : FirstLast) || Name || '';
+
+const mailAddress =
+  /^([^<>()[\]\\.,;:@"\s]+(\.[^<>()[\]\\.,;:@"\s]+)*|".+")@(\[(\d{1,3}\.){3}\d{1,3}\]|([a-z\d-]+\.)+[a-z]{2,})$/i;
+
+export const validEmail = (address: string | null) => mailAddress.test(address ?? '');
+
+/** Whether a web address can be opened. */
+export const ValidUrl = (address: string) => /^(https?|ftp):\/\/\S/i.test(address);
