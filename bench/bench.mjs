@@ -8,6 +8,7 @@ const signIn = '[name=database]:has(option)';
 
 const app = await serve('index.html');
 const rows = await serve('bench/rows.html');
+const records = await serve('bench/records.html');
 
 const user = await openPage();
 await user.goto(app.address);
@@ -28,6 +29,10 @@ const list = await openPage();
 await list.goto(`${rows.address}bench/rows.html`);
 /** @type {(call: string) => Promise<number[]>} */
 const timePages = call => list.evaluate(call);
+const engine = await openPage();
+await engine.goto(`${records.address}bench/records.html`);
+/** @type {(call: string) => () => Promise<number>} */
+const timeRecords = call => () => engine.evaluate(call);
 const sum = (/** @type {number[]} */ times) => times.reduce((total, time) => total + time, 0);
 
 /** @type {{ name: string; goal: number; measure: () => Promise<number> }[]} */
@@ -68,6 +73,16 @@ const measures = [
       ),
   },
   {
+    name: 'A reply of 500 activities into records : JSON.parse',
+    goal: 3,
+    measure: () => compare(60, timeRecords('read()'), timeRecords('parse()')),
+  },
+  {
+    name: 'The body that saves a client with 50 addresses : JSON.stringify',
+    goal: 3,
+    measure: () => compare(60, timeRecords('write()'), timeRecords('stringify()')),
+  },
+  {
     name: 'PIN to open record : one key derivation',
     goal: 1.05,
     measure: () =>
@@ -89,3 +104,4 @@ console.table(table);
 await browser.close();
 await app.close();
 await rows.close();
+await records.close();

@@ -3,6 +3,7 @@ import '../src/resources/controls.css';
 import './rows.css';
 import { options, render } from 'preact';
 import { createFirm } from '../gateway/firm';
+import { showContact } from '../gateway/views';
 import { contactList } from '../src/contacts/contact-list';
 import { CardStack } from '../src/controls/card-stack';
 import { settings } from '../src/shell/settings';
@@ -10,16 +11,23 @@ import { Cards } from '../src/shell/viewport';
 
 const mostPages = 41;
 
+/** Stands in for the firm, whose own work would be in the way of what is measured. */
 function serveManyContacts(): void {
-  const firm = createFirm();
-  const people = firm.records.contacts.filter(contact => contact.ContactStatus === 'A');
-  firm.records.contacts = Array.from({ length: mostPages * settings.pageSize }, (_, i) => ({
-    ...people[i % people.length],
-    ContactID: `C${i}`,
-  }));
-  firm.sessions.set('bench', firm.options.users[0]!);
-  settings.sessionID = 'bench';
-  window.fetch = firm.fetch;
+  const { records } = createFirm();
+  const people = records.contacts
+    .filter(contact => contact.ContactStatus === 'A')
+    .map(contact => showContact(records, contact));
+  window.fetch = async (_, init) => {
+    const { filter, page, pagesize } = JSON.parse(String(init?.body));
+    const first = (page - 1) * pagesize;
+    const d = filter
+      ? []
+      : Array.from({ length: pagesize }, (_, i) => ({
+          ...people[(first + i) % people.length],
+          ContactID: `C${first + i}`,
+        }));
+    return Response.json({ d });
+  };
 }
 
 /** How long the page is busy with some work and the frame that shows it: script, style, layout and paint. */

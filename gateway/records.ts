@@ -1,4 +1,4 @@
-import { activitySubjects, codeLists, states } from './data/codes.ts';
+import { activitySubjects, codeLists, dropDowns, states } from './data/codes.ts';
 import type { Row } from './data/rows.ts';
 import type { User } from './data/users.ts';
 import type { Firm, SessionService } from './firm.ts';
@@ -304,6 +304,7 @@ const lookUp = ({ lookuptype, filter }: LookupQuery, query: Query, { records }: 
 const choices: Record<string, SessionService> = {
   GetLookup: (query: Query & LookupQuery, firm) => lookUp(query, query, firm),
   GetLookupHash: ({ hash, ...query }: Query & { hash: LookupQuery }, firm) => lookUp(hash, query, firm),
+  GetUDFDropDowns: ({ ColumnName }: { ColumnName: string }) => dropDowns[ColumnName] ?? [],
   GetStates: ({ ISOCountryCode }: { ISOCountryCode: string }) => states.filter(has({ ISOCountryCode })),
   ...Object.fromEntries(Object.entries(codeLists).map(([service, rows]) => [service, () => rows])),
 };

@@ -140,3 +140,11 @@ export const activitySubjects: Row[] = [
     'Contract signed',
   ]),
 ];
+
+/** The choices of the columns that the firm has added itself, by the column's name. */
+export const dropDowns: Partial<Record<string, Row[]>> = {
+  custFacade: ['Brick', 'Curtain Wall', 'Stone', 'Timber'].map((DataValue, i) => ({
+    Code: `0${i + 1}`,
+    DataValue,
+  })),
+};

@@ -71,7 +71,8 @@ const shortWait = 300;
 
 /** The busy mask. It catches taps at once, and shows when there is something to wait for. */
 function LoadMask() {
-  const wait = waits.value.at(-1);
+  // What the user has been told to wait for stays, whatever else the app waits for meanwhile.
+  const wait = waits.value.find(({ message }) => message) ?? waits.value.at(-1);
   const isBusy = wait !== undefined;
   const isLong = useSignal(false);
   useEffect(() => {

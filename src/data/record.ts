@@ -35,21 +35,31 @@ export type ValuesOf<K extends Kind> = {
  */
 export type RecordOf<K extends Kind> = ValuesOf<K> & Tracked;
 
-/**
- * A record with nothing but initial values. Records are copies of it: an object that gets a hundred members one by
- * one is slow to build and to read.
- */
-const blanks = new WeakMap<Kind, Row>();
+interface Plan {
+  /**
+   * A record with nothing but initial values. Records are copies of it: an object that gets a hundred members one by
+   * one is slow to build and to read.
+   */
+  readonly blank: Row;
+  readonly fields: readonly [name: string, field: Field][];
+  readonly lists: readonly [name: string, list: ChildList][];
+}
 
-function getBlank(kind: Kind): Row {
-  let blank = blanks.get(kind);
-  if (!blank) {
-    const initial = Object.entries(kind.fields).map(([name, field]) => [name, field.initial]);
-    const lists = Object.keys(kind.lists).map(name => [name, []]);
-    blank = { ...JSON.parse(JSON.stringify(Object.fromEntries([...initial, ...lists]))), [state]: undefined };
-    blanks.set(kind, blank!);
-  }
-  return blank!;
+const plans = new WeakMap<Kind, Plan>();
+
+function getPlan(kind: Kind): Plan {
+  const known = plans.get(kind);
+  if (known) return known;
+  const fields = Object.entries(kind.fields);
+  const lists = Object.entries(kind.lists);
+  const values = [
+    ...fields.map(([name, { initial }]) => [name, initial]),
+    ...lists.map(([name]) => [name, []]),
+  ];
+  const blank = { ...JSON.parse(JSON.stringify(Object.fromEntries(values))), [state]: undefined };
+  const plan = { blank, fields, lists };
+  plans.set(kind, plan);
+  return plan;
 }
 
 function convert(type: Field['type'], value: unknown): unknown {
@@ -65,14 +75,14 @@ let lastKey = 0;
 
 /** Builds a record from a row of a reply. Columns that the kind doesn't name are left behind. */
 export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
-  const record: Record<PropertyKey, unknown> = { ...getBlank(kind) };
-  for (const name in kind.fields) {
-    const { type, derive } = kind.fields[name]!;
+  const { blank, fields, lists } = getPlan(kind);
+  const record: Record<PropertyKey, unknown> = { ...blank };
+  for (const [name, { type, derive }] of fields) {
+    const value = row[name];
     if (derive) record[name] = derive(row);
-    else if (row[name] !== undefined) record[name] = convert(type, row[name]);
+    else if (value !== undefined) record[name] = convert(type, value);
   }
-  for (const name in kind.lists) {
-    const { kind: child, readFrom } = kind.lists[name]!;
+  for (const [name, { kind: child, readFrom }] of lists) {
     const rows = row[readFrom];
     if (Array.isArray(rows)) record[name] = rows.map(childRow => readRecord(child, childRow));
   }

@@ -6,7 +6,7 @@ interface Wait {
   cancel?: { text: string; tap: () => void };
 }
 
-/** The waits under way. The latest one is shown; the mask goes when the last one has ended. */
+/** The waits under way. The mask goes when the last one has ended. */
 export const waits = signal<readonly Wait[]>([]);
 
 /** Thrown at whoever waits for work that the user gave up: none of the steps after it may happen. */
