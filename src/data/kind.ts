@@ -3,7 +3,7 @@ export type Row = Readonly<Record<string, unknown>>;
 
 /** What a field of a kind holds, and whether a save carries it. A value that never came is null. */
 export interface Field<Value = unknown> {
-  readonly type: 'text' | 'whole' | 'decimal' | 'truth' | 'any';
+  readonly type: 'text' | 'whole' | 'decimal' | 'any';
   /** Taken where a row has no such column; a column that holds nothing stays null. */
   readonly initial: Value;
   /** A function where that depends on how new the back end is. */

@@ -65,7 +65,6 @@ function getPlan(kind: Kind): Plan {
 function convert(type: Field['type'], value: unknown): unknown {
   if (value === null || type === 'any') return value;
   if (type === 'text') return typeof value === 'string' ? value : String(value);
-  if (type === 'truth') return value === true || value === 'true' || value === 1;
   if (value === '') return null;
   const number = Number(value);
   return Number.isNaN(number) ? null : type === 'whole' ? Math.trunc(number) : number;
@@ -98,11 +97,7 @@ const withState = <R extends Tracked>(record: R, more: Partial<State>): R => ({
 /** Makes a record that the back end doesn't know yet. */
 export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> = {}): RecordOf<K> {
   const record = readRecord(kind, values);
-  const lists = Object.fromEntries(
-    Object.keys(kind.lists).flatMap(name =>
-      name in values ? [[name, values[name as keyof typeof values]]] : [],
-    ),
-  );
+  const lists = Object.fromEntries(Object.entries(values).filter(([name]) => name in kind.lists));
   return withState({ ...record, ...lists }, { mark: 'new' });
 }
 
@@ -131,35 +126,32 @@ function isChanged(record: AnyRecord): boolean {
   return mark === 'changed' || Object.keys(kind.fields).some(name => record[name] !== before[name]);
 }
 
-function getTransType(record: AnyRecord): 'I' | 'U' | '' {
+function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
   if (isNew(record) && record[state].kind.marksNew) return 'I';
   return isChanged(record) ? 'U' : '';
 }
 
-/**
- * What a save sends of a record: every field that is sent, changed or not, and of the child lists the rows that are
- * new, changed or removed.
- */
-export function writeRecord(record: Tracked, transType?: 'D', isChild = false): Row {
-  const values = record as AnyRecord;
-  const { kind, removed } = record[state];
-  const written: Record<string, unknown> = {};
-  for (const name in kind.fields) {
-    const { isSent } = kind.fields[name]!;
-    if (typeof isSent === 'function' ? isSent() : isSent) written[name] = values[name];
-  }
-  if (!kind.sendsLists && !isChild) return written;
-
-  written.transType = transType ?? getTransType(values);
-  for (const name in kind.lists) {
-    const rows = (values[name] as AnyRecord[]).filter(row => getTransType(row) !== '');
-    written[name] = [
-      ...rows.map(row => writeRecord(row, undefined, true)),
-      ...(removed[name] ?? []).map(row => writeRecord(row, 'D', true)),
-    ];
-  }
-  return written;
+function writeFields(record: AnyRecord): Row {
+  const sent = Object.entries(record[state].kind.fields).filter(([, { isSent }]) =>
+    typeof isSent === 'function' ? isSent() : isSent,
+  );
+  return Object.fromEntries(sent.map(([name]) => [name, record[name]]));
 }
+
+/** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
+function writeWithLists(record: AnyRecord, transType = getTransType(record)): Row {
+  const { kind, removed } = record[state];
+  const lists = Object.keys(kind.lists).map(name => {
+    const rows = (record[name] as AnyRecord[]).filter(row => getTransType(row) !== '');
+    const written = rows.map(row => writeWithLists(row));
+    return [name, [...written, ...(removed[name] ?? []).map(row => writeWithLists(row, 'D'))]];
+  });
+  return { ...writeFields(record), transType, ...Object.fromEntries(lists) };
+}
+
+/** What a save sends of a record: every field that is sent, changed or not, and what happened to its lists. */
+export const writeRecord = (record: Tracked): Row =>
+  (record[state].kind.sendsLists ? writeWithLists : writeFields)(record as AnyRecord);
 
 /**
  * The record after the back end has accepted it: with what came back, and nothing left to save. It takes the place of
