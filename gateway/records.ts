@@ -241,23 +241,26 @@ const activitiesAround: SessionService = (query: { filter: Window } & Omit<Query
   return pageOf(found, { ...query, filter: '' });
 };
 
-const activitiesOf = (column: string): Record<string, SessionService> => {
-  const ofParent = list('activities', showActivity, ({ id }) => has({ [column]: id }), 'Subject');
+const activitiesOf = (parent: 'Client' | 'Contact' | 'Opportunity'): Record<string, SessionService> => {
+  const where = (choose: (query: Query) => Partial<Row>) =>
+    list(
+      'activities',
+      showActivity,
+      query => has({ [`${parent}ID`]: query.id, ...choose(query) }),
+      'Subject',
+    );
   return {
-    [`GetActivitiesFrom${column.slice(0, -2)}`]: ofParent,
-    [`GetActivitiesFrom${column.slice(0, -2)}ByActivityType`]: (query: never, firm, user) =>
-      (ofParent(query, firm, user) as Row[]).filter(
-        ({ TypeName }) => TypeName === (query as { activityType: string }).activityType,
-      ),
+    [`GetActivitiesFrom${parent}`]: where(() => ({})),
+    [`GetActivitiesFrom${parent}ByActivityType`]: where(({ activityType }) => ({ Type: activityType })),
   };
 };
 
 const activities: Record<string, SessionService> = {
   GetActivities: activitiesAround,
   GetCalendar: activitiesAround,
-  ...activitiesOf('ClientID'),
-  ...activitiesOf('ContactID'),
-  ...activitiesOf('OpportunityID'),
+  ...activitiesOf('Client'),
+  ...activitiesOf('Contact'),
+  ...activitiesOf('Opportunity'),
   GetActivitySubjects: ({ milestoneOnly, ...query }: Query & { milestoneOnly: string }) =>
     pageOf(
       activitySubjects.filter(

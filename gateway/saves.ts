@@ -9,16 +9,11 @@ import { showActivity, showClient, showContact, showOpportunity } from './views.
 /** A record as the app sends it: its columns, a mark of what happened to it, and lists of rows that belong to it. */
 type Sent = Record<string, unknown> & { transType?: string };
 
-interface ChildTable {
-  table: keyof Tables;
-  /** The columns that tell a row from the others of its parent. */
-  keys: string[];
-}
-
 interface Kind {
   table: keyof Tables;
   key: string;
-  lists: Record<string, ChildTable>;
+  /** Where the rows of each list are kept, and the column that tells them from the others of their parent. */
+  lists: Record<string, [table: keyof Tables, key: string]>;
   show: (tables: Tables, row: Row) => Record<string, unknown>;
 }
 
@@ -28,8 +23,8 @@ const kinds: Record<string, Kind> = {
     key: 'ContactID',
     show: showContact,
     lists: {
-      EMContactAssoc: { table: 'contactEmployees', keys: ['Employee'] },
-      OpportunityContactAssoc: { table: 'opportunityContacts', keys: ['OpportunityID'] },
+      EMContactAssoc: ['contactEmployees', 'Employee'],
+      OpportunityContactAssoc: ['opportunityContacts', 'OpportunityID'],
     },
   },
   Clients: {
@@ -37,9 +32,9 @@ const kinds: Record<string, Kind> = {
     key: 'ClientID',
     show: showClient,
     lists: {
-      claddress: { table: 'addresses', keys: ['Address'] },
-      EMClientAssoc: { table: 'clientEmployees', keys: ['Employee'] },
-      OpportunityClientAssoc: { table: 'opportunityClients', keys: ['OpportunityID'] },
+      claddress: ['addresses', 'Address'],
+      EMClientAssoc: ['clientEmployees', 'Employee'],
+      OpportunityClientAssoc: ['opportunityClients', 'OpportunityID'],
     },
   },
   Opportunities: {
@@ -47,9 +42,9 @@ const kinds: Record<string, Kind> = {
     key: 'OpportunityID',
     show: showOpportunity,
     lists: {
-      OpportunityClientAssoc: { table: 'opportunityClients', keys: ['ClientID'] },
-      OpportunityContactAssoc: { table: 'opportunityContacts', keys: ['ContactID'] },
-      OpportunityEMAssoc: { table: 'opportunityEmployees', keys: ['RecordID'] },
+      OpportunityClientAssoc: ['opportunityClients', 'ClientID'],
+      OpportunityContactAssoc: ['opportunityContacts', 'ContactID'],
+      OpportunityEMAssoc: ['opportunityEmployees', 'RecordID'],
     },
   },
   Activities: {
@@ -57,9 +52,9 @@ const kinds: Record<string, Kind> = {
     key: 'ActivityID',
     show: showActivity,
     lists: {
-      EMActivity: { table: 'activityEmployees', keys: ['Employee'] },
-      ContactActivity: { table: 'activityContacts', keys: ['ContactID'] },
-      RecurrActivityException: { table: 'activityExceptions', keys: ['StartDate'] },
+      EMActivity: ['activityEmployees', 'Employee'],
+      ContactActivity: ['activityContacts', 'ContactID'],
+      RecurrActivityException: ['activityExceptions', 'StartDate'],
     },
   },
   CLAddress: { table: 'addresses', key: 'CLAddressID', lists: {}, show: (_, row) => row },
@@ -93,12 +88,12 @@ const remove = (rows: Row[], isGone: (row: Row) => boolean) => {
 };
 
 /** Carries out what a list says happened to the rows that belong to a record. */
-function saveChildren(rows: Row[], children: Sent[], parent: Row, keys: string[]) {
+function saveChildren(rows: Row[], children: Sent[], parent: Row, key: string) {
   for (const child of children) {
     const row = { ...toRow(child), ...parent };
     // An address is known by its name, and may have got another one.
     const before = { ...row, ...(child._originalValues as Row | undefined) };
-    const isSame = has({ ...parent, ...Object.fromEntries(keys.map(key => [key, before[key]!])) });
+    const isSame = has({ ...parent, [key]: before[key]! });
     const stored = rows.find(isSame);
     if (child.transType === 'D') remove(rows, isSame);
     else if (stored) Object.assign(stored, row);
@@ -138,8 +133,8 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): Sessi
       rows.push(stored);
     }
     const parent = { [kind.key]: stored[kind.key]! };
-    for (const [name, { table, keys }] of Object.entries(kind.lists)) {
-      saveChildren(records[table], (sent![name] as Sent[] | undefined) ?? [], parent, keys);
+    for (const [name, [table, column]] of Object.entries(kind.lists)) {
+      saveChildren(records[table], (sent![name] as Sent[] | undefined) ?? [], parent, column);
     }
     // Contacts are linked to a client by naming it, and let go by naming none.
     for (const { ContactID, ClientID } of (sent!.Contacts as Row[] | undefined) ?? []) {

@@ -44,6 +44,7 @@ export interface Query {
   searchType?: string;
   ids?: string[];
   id?: string;
+  activityType?: string;
   /** Columns, as in "LastName, FirstName", "StartDate desc" or "StartDate_D|Subject"; the number 2 is the first. */
   order?: string | number;
   page?: number;

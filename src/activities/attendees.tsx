@@ -1,3 +1,4 @@
+import { Button } from '../controls/button';
 import type { Activity } from '../data/kinds/activities';
 import { getDisplayName } from '../records/texts';
 
@@ -34,9 +35,9 @@ export const AttendeeLine = (props: { activity: Activity; openContact?: (id: str
       return [
         i > 0 && ', ',
         contactId && openContact ? (
-          <button type="button" class="link" onClick={() => openContact(contactId)}>
+          <Button item="attendeesInfoLink" look="link" onClick={() => openContact(contactId)}>
             {name}
-          </button>
+          </Button>
         ) : (
           name
         ),

@@ -6,7 +6,7 @@ function draw(html: string): HTMLElement {
   const page = document.createElement('div');
   document.body.append(page);
   render(<Markup html={html} />, page);
-  return page;
+  return page.querySelector<HTMLElement>('.markup')!;
 }
 
 test.each([

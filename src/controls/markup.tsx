@@ -57,7 +57,7 @@ function draw(node: Node): ComponentChild {
 
 /** Notes with their formatting. */
 export const Markup = ({ html }: { html: string }) =>
-  useMemo(() => <>{[...parse(html).childNodes].map(draw)}</>, [html]);
+  useMemo(() => <div class="markup">{[...parse(html).childNodes].map(draw)}</div>, [html]);
 
 function readText(node: Node): string {
   if (node.nodeType === Node.TEXT_NODE) return node.textContent ?? '';

@@ -199,6 +199,10 @@ test('one occurrence goes, the others of its series stay', async () => {
   const find = () =>
     read(activityKind, 'GetActivities', { filter: { StartDays: -1, EndDays: 7, search: '', id: first } });
   const series = await find();
+  firm.next('DeleteActivityRecurrInstance', () =>
+    Response.json({ d: { success: false, message: 'Locked' } }),
+  );
+  await expect(deleteActivity(series[1]!)).rejects.toThrow('Locked');
   await deleteActivity(series[1]!);
   const starts = series.map(({ InstanceStartDate }) => InstanceStartDate);
   expect((await find()).map(({ InstanceStartDate }) => InstanceStartDate).sort()).toEqual(

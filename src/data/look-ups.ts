@@ -1,3 +1,4 @@
+import { text } from '../localization/text';
 import { showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
 import { read, readRows } from './back-end';
 import type { Kind } from './kind';
@@ -11,8 +12,9 @@ import {
   opportunityEmployeeKind,
 } from './kinds/opportunity-links';
 import { employeeKind, employeeLookupKind, lookupKind, organizationKind, projectKind } from './kinds/staff';
-import { getJsonParms, type Method, type Parameters } from './parameters';
+import { activityWindow, getJsonParms, type Method, type Parameters } from './parameters';
 import type { RecordOf } from './record';
+import { Refused } from './reply';
 import { makeRequestCrm } from './request';
 
 /**
@@ -45,7 +47,7 @@ export const getOpportunityById = (id: string | null) =>
 
 export const getActivityById = (id: string | null): Promise<Activity | undefined> =>
   find(activityKind, 'ActivityID', id, 'GetActivities', {
-    filter: { StartDays: -1, EndDays: 7, search: '', id },
+    filter: { ...activityWindow, id },
   });
 
 /** The service has no search by code: it sends all organizations. */
@@ -104,11 +106,13 @@ export const getOpportunityContactAssocRecordsById = (
 ) => read(opportunityContactKind, 'GetOpportunityContactAssoc', { ContactID, OpportunityID });
 
 /** Takes one occurrence out of a series. */
-export const deleteActivity = ({ ActivityID, InstanceStartDate: StartDate }: Activity) =>
-  makeRequestCrm(
-    'DeleteActivityRecurrInstance',
-    getJsonParms('DeleteActivityRecurrInstance', { data: [{ ActivityID, StartDate }] }),
-  );
+export async function deleteActivity({ ActivityID, InstanceStartDate: StartDate }: Activity): Promise<void> {
+  const method = 'DeleteActivityRecurrInstance';
+  const parameters = getJsonParms(method, { data: [{ ActivityID, StartDate }] });
+  const reply = await makeRequestCrm<{ success?: boolean; message?: string } | null>(method, parameters);
+  // Some back ends send nothing back, so only a plain no is one.
+  if (reply?.success === false) throw new Refused(reply.message || text('common.msg.NoResponseMessage'));
+}
 
 /** What to show for the key that a custom field holds. */
 export const getLookupValue = (lookuptype: string, key: string | null) =>

@@ -10,7 +10,7 @@ const byName = { order: 'Name' };
 const latestFirst = { order: 'StartDate desc' };
 const lookup = { lookuptype: '', custcolname: '', custInfoCenterArea: '', filter: '' };
 /** Where the window of an activity list begins and ends, in days from today. */
-const days = { StartDays: -1, EndDays: 7, search: '' };
+export const activityWindow = { StartDays: -1, EndDays: 7, search: '' };
 
 const asks = <const Method extends string>(template: () => Parameters, ...methods: Method[]) =>
   Object.fromEntries(methods.map(method => [method, template])) as Record<Method, () => Parameters>;
@@ -83,8 +83,8 @@ const templates = {
   ...asks(() => ({ ClientID: '', OpportunityID: '' }), 'GetOpportunityClientAssoc'),
   ...asks(() => ({ ClientID: '' }), 'GetCLAddress'),
 
-  ...asks(() => ({ filter: { ...days, id: '' }, ...latestFirst, page: 1 }), 'GetActivities'),
-  ...asks(() => ({ filter: { ...days }, ...latestFirst, page: 1 }), 'GetCalendar'),
+  ...asks(() => ({ filter: { ...activityWindow, id: '' }, ...latestFirst, page: 1 }), 'GetActivities'),
+  ...asks(() => ({ filter: { ...activityWindow }, ...latestFirst, page: 1 }), 'GetCalendar'),
   ...asks(() => ({ filter: '', page: 1 }), 'GetEmployees'),
   ...asks(
     () => ({ filter: '', ...employeeOrder(), page: 1 }),
