@@ -1,15 +1,19 @@
+import type { DomainLogin } from '../src/shell/settings.ts';
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
 import { type User, users } from './data/users.ts';
+import { findDirectoryPage } from './directory.ts';
 import { findGuide } from './help.ts';
 import { readServices } from './records.ts';
 import { saveServices } from './saves.ts';
-import { gatewayServices, openServices } from './signin.ts';
+import { gatewayServices, isLetIn, openServices } from './signin.ts';
 import { createTables, type Tables } from './tables.ts';
 
 const defaults = {
   gatewayVersion: '1.7.36.0',
   /** The gateway only wants phones that have a screen lock. */
   passcodeRequired: false,
+  /** The Windows accounts that the gateway lets in. Without any it lets in everybody. */
+  windowsAccounts: [] as DomainLogin[],
   loginConfig,
   versionInfo,
   configuration,
@@ -45,6 +49,8 @@ export interface Firm {
   records: Tables;
   /** The users who have signed in, by session id. Clear it, and every session is over. */
   sessions: Map<string, User>;
+  /** What the directory has handed out: for whom, and for which sign-in. */
+  tokens: Map<string, { account: string; nonce: string }>;
   /** Every call so far. */
   journal: Call[];
   /**
@@ -99,6 +105,7 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     const parameters = body as never;
     const ofGateway = find(gatewayServices, service);
     if (ofGateway) return ofGateway(parameters, firm, address);
+    if (!isLetIn(body, firm)) return { TRVKOstrelMessage: { ReturnCode: '401', ReturnDesc: 'Unauthorized' } };
     const open = find(openServices, service);
     if (open) return { d: open(parameters, firm) };
     const closed = find(sessionServices, service);
@@ -122,6 +129,8 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204 });
     const guide = findGuide(new URL(request.url).pathname);
     if (guide) return guide;
+    const page = findDirectoryPage(request, firm);
+    if (page) return page;
     const call = await readCall(request);
     if (!call) return new Response('Not found', { status: 404 });
     firm.journal.push(call);
@@ -133,6 +142,7 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     options: { ...structuredClone(defaults), ...options },
     records: createTables(),
     sessions: new Map(),
+    tokens: new Map(),
     journal: [],
     next: (service, answer) => answers.set(service, [...(answers.get(service) ?? []), answer]),
     async fetch(input, init) {

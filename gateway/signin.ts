@@ -20,13 +20,21 @@ function startSession(firm: Firm, user: User): string {
   return token;
 }
 
+const isSameAccount = (a: DomainLogin, b: DomainLogin) =>
+  a.userName === b.userName && a.password === b.password && a.domain === b.domain;
+
+/** A gateway behind Windows authentication answers no service before it has seen an account that it knows. */
+export const isLetIn = ({ DomainLogin }: { DomainLogin?: DomainLogin }, { options }: Firm) =>
+  options.windowsAccounts.length === 0 ||
+  options.windowsAccounts.some(account => DomainLogin && isSameAccount(account, DomainLogin));
+
 const invalidLogin = 'Invalid login attempt';
 
 type Authentication = AuthInfo & { DomainLogin?: DomainLogin };
 
 function isRight(user: User, { integrated, password, update, newPswdHash, DomainLogin }: Authentication) {
-  // Windows and directory accounts are checked by their own password, which comes as it was typed.
-  if (integrated) return user.password === (DomainLogin ? DomainLogin.password : password);
+  // The gateway has let the Windows account in already. Old gateways hand over the directory's password as typed.
+  if (integrated) return DomainLogin !== undefined || user.password === password;
   const current = digest(sha256, user.password, user.id);
   if (!user.hasOldDigest) return !update && password === current;
   return update && password === digest(sha1, user.password) && newPswdHash === current;
@@ -75,8 +83,19 @@ export const openServices: Record<string, Service> = {
     if (!isKnown || !user || !isRight(user, body)) {
       return { ERROR: invalidLogin, ErrCode: 'ErrLoginWithMessage' };
     }
+    if (user.isLocked) return { ERROR: 'Your account is locked.' };
     if (user.isExpired) return { LoginMessage: 'expired' };
     user.hasOldDigest = false;
     return { Token: startSession(firm, user) };
+  },
+
+  AuthenticateWAAD({ username, WAADToken, nonce }: Record<string, string>, firm) {
+    const token = firm.tokens.get(WAADToken ?? '');
+    const user = token && findUser(firm, token.account);
+    if (!user || token.nonce !== (nonce ?? token.nonce) || !user.id.startsWith(`${username}@`)) {
+      return { ERROR: invalidLogin };
+    }
+    const [User, Domain] = user.id.split('@');
+    return { Token: startSession(firm, user), User, Domain };
   },
 };

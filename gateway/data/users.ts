@@ -11,12 +11,16 @@ export interface User {
   /** The back end still keeps the older digest of the password, until the user has signed in with it once. */
   hasOldDigest?: boolean;
   isExpired?: boolean;
+  isLocked?: boolean;
 }
 
 export const users: User[] = [
   { id: 'demo', password: 'demo', employee: { id: '00101', name: 'Ines Halvorsen' } },
   { id: 'veteran', password: 'demo', employee: { id: '00007', name: 'Tomasz Wrona' }, hasOldDigest: true },
   { id: 'expired', password: 'demo', employee: { id: '00118', name: 'Leilani Kahale' }, isExpired: true },
+  { id: 'locked', password: 'demo', isLocked: true },
+  // Signs in through the directory of the partner offices, which asks for no password here.
+  { id: 'nhaddad@partners.example', password: '', employee: { id: '00105', name: 'Noor Haddad' } },
   { id: 'visitor', password: 'demo' },
   { id: 'reader', password: 'demo', security: { Contacts: 'R', Clients: 'R', Opportunities: 'R' } },
   { id: 'editor', password: 'demo', security: { Contacts: 'M', Clients: 'M', Opportunities: 'M' } },

@@ -1,11 +1,13 @@
 import { useSignal } from '@preact/signals';
-import type { ComponentChildren } from 'preact';
+import { type ComponentChildren, Fragment } from 'preact';
 import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
 import { waits } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
+import { cover } from '../shell/viewport';
 import { Button } from './button';
+import { TextField } from './fields';
 import { Lines } from './lines';
 
 /** A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says. */
@@ -41,10 +43,28 @@ function MessageBox({ message }: { message: Message }) {
   const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
   return (
     <Modal view="messagebox" class="message-box">
-      {message.title && <h2>{message.title}</h2>}
+      {message.title && (
+        <h2>
+          <Lines text={message.title} />
+        </h2>
+      )}
       <p>
         <Lines text={message.text} />
       </p>
+      {message.password && (
+        <fieldset>
+          <TextField
+            name="password"
+            item="txtPassword"
+            type="password"
+            label={text('common.settings.Password')}
+            placeholder="password"
+            autocomplete="current-password"
+            value={message.password}
+            onEnter={() => message.answer(buttons[0]!.id)}
+          />
+        </fieldset>
+      )}
       {link && (
         <Button item="err_url_link" look="link" onClick={() => openLinkInNewWindow(link)}>
           {link}
@@ -99,13 +119,22 @@ function LoadMask() {
   );
 }
 
-/** What lies over every screen: the busy mask, and above it one message box at a time. */
+/** What lies over every screen: a cover, the busy mask, and above them one message box at a time. */
 export function Overlays() {
   const message = messages.value[0];
+  const screen = cover.value;
   return (
     <>
-      <LoadMask />
-      {message && <MessageBox key={message} message={message} />}
+      {screen && (
+        <Modal view={screen.view} class="cover">
+          {screen.draw()}
+        </Modal>
+      )}
+      {/* The dialog that opened last is on top, so the others open anew when a cover comes. */}
+      <Fragment key={screen}>
+        <LoadMask />
+        {message && <MessageBox key={message} message={message} />}
+      </Fragment>
     </>
   );
 }

@@ -6,6 +6,7 @@ import { getJsonParms, type Method, type Parameters } from './parameters';
 import { getService, type RecordOf, readRecord, settle, type Tracked, writeRecord } from './record';
 import { Refused } from './reply';
 import { makeRequestCrm } from './request';
+import { readInSession, writeInSession } from './session';
 
 /** Asks a read service for its rows as they come: a list, one record, or nothing. */
 export async function readRows<R = Row>(
@@ -13,7 +14,9 @@ export async function readRows<R = Row>(
   parameters?: Parameters,
   maskText?: string,
 ): Promise<R[]> {
-  const data = await makeRequestCrm<R | R[] | null>(method, getJsonParms(method, parameters), maskText);
+  const data = await readInSession(() =>
+    makeRequestCrm<R | R[] | null>(method, getJsonParms(method, parameters), maskText),
+  );
   return data ? ([data].flat() as R[]) : [];
 }
 
@@ -48,10 +51,11 @@ async function save<R extends Tracked>(
     message: String(message || text('common.msg.NoResponseMessage')),
   });
   try {
-    const { sessionID } = settings;
-    const reply = await makeRequestCrm<{ success?: boolean; data?: Row[]; message?: string | null } | null>(
-      getService(record, action),
-      { data: [writeRecord(record)], sessionID },
+    const reply = await writeInSession(() =>
+      makeRequestCrm<{ success?: boolean; data?: Row[]; message?: string | null } | null>(
+        getService(record, action),
+        { data: [writeRecord(record)], sessionID: settings.sessionID },
+      ),
     );
     if (reply?.success !== true) return refuse(reply?.message);
     return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };

@@ -4,9 +4,14 @@ import { Cancelled } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle } from '../shell/settings';
-import { viewport } from '../shell/viewport';
+import { cover, viewport } from '../shell/viewport';
 import { NoAnswer } from './http';
 import { Refused, SessionOver } from './reply';
+
+/** Screens on which the user simply tries again: nothing is open there yet, or it waits below, as it was. */
+const screensToStayOn = ['serverurl', 'pinloginpanel'];
+
+const mayStay = () => screensToStayOn.includes((cover.value ?? viewport.active.value)?.view ?? '');
 
 /** An error after which nothing on the screens can be trusted: its OK starts the app anew. */
 async function showAlertErrorRefreshApp(message: string) {
@@ -25,8 +30,7 @@ export async function reportFailure(failure: unknown): Promise<void> {
       await showMessage({ title: getAppTitle(), text: text('common.msg.OstrelError500') });
     } else if (failure.reason === 'unauthorized') {
       await showAlertErrorRefreshApp(text('common.msg.InvalidCredentials'));
-    } else if (viewport.active.value?.view === 'serverurl') {
-      // Nothing is open yet on the screen that asks for the server's address, so there is nothing to start anew.
+    } else if (mayStay()) {
       await showMessage({ title: text('common.Error'), text: text('common.msg.NoResponseMessage') });
     } else {
       await showAlertErrorRefreshApp(text('common.msg.NoResponseMessage'));

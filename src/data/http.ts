@@ -14,14 +14,15 @@ export interface Answer {
 }
 
 /**
- * Sends a request and answers with whatever came back, error statuses included. Rejects with `NoAnswer` when
+ * Sends a request, JSON or a form, and answers with whatever came back, error statuses included. Rejects with `NoAnswer` when
  * nothing did: no connection, the time ran out, or the signal gave the request up.
  */
 export async function send(
   url: string,
-  options: { method?: 'POST' | 'HEAD'; body?: unknown; signal?: AbortSignal } = {},
+  options: { method?: 'POST' | 'HEAD'; body?: object; signal?: AbortSignal } = {},
 ): Promise<Answer> {
   const { method = 'POST', body, signal } = options;
+  const isJson = body !== undefined && !(body instanceof URLSearchParams);
   const abort = new AbortController();
   const giveUp = () => abort.abort();
   const timer = setTimeout(giveUp, timeout);
@@ -30,8 +31,8 @@ export async function send(
   try {
     const response = await fetch(url, {
       method,
-      headers: body === undefined ? {} : { 'Content-Type': 'application/json' },
-      body: body === undefined ? null : JSON.stringify(body),
+      headers: isJson ? { 'Content-Type': 'application/json' } : {},
+      body: isJson ? JSON.stringify(body) : (body ?? null),
       signal: abort.signal,
     });
     return { status: response.status, text: await response.text() };

@@ -16,6 +16,7 @@ import { activityWindow, getJsonParms, type Method, type Parameters } from './pa
 import type { RecordOf } from './record';
 import { Refused } from './reply';
 import { makeRequestCrm } from './request';
+import { writeInSession } from './session';
 
 /**
  * Records by their keys: most screens hold no more of a linked record. Services search by text, and a key may be the
@@ -109,10 +110,16 @@ export const getOpportunityContactAssocRecordsById = (
 export async function deleteActivity({ ActivityID, InstanceStartDate: StartDate }: Activity): Promise<void> {
   const method = 'DeleteActivityRecurrInstance';
   const parameters = getJsonParms(method, { data: [{ ActivityID, StartDate }] });
-  const reply = await makeRequestCrm<{ success?: boolean; message?: string } | null>(method, parameters);
+  const reply = await writeInSession(() =>
+    makeRequestCrm<{ success?: boolean; message?: string } | null>(method, parameters),
+  );
   // Some back ends send nothing back, so only a plain no is one.
   if (reply?.success === false) throw new Refused(reply.message || text('common.msg.NoResponseMessage'));
 }
+
+/** Makes sure of the session, before a part of a form opens in which the user would type in vain. */
+export const checkSessionByMethod = () =>
+  readRows('GetContacts', { filter: 'checksessiontest' }, text('common.Loading'));
 
 /** What to show for the key that a custom field holds. */
 export const getLookupValue = (lookuptype: string, key: string | null) =>

@@ -4,16 +4,9 @@ import { messages, showMessage } from './message-box';
 import { getAppTitle } from './settings';
 import { isMenuOpen, viewport } from './viewport';
 
-/** Here nothing can be lost, so the button leaves the app without a question. */
-const screensWithoutWork = [
-  'startuppanel',
-  'termsandusepanel',
-  'usagetrackingpanel',
-  'serverurl',
-  'loginform',
-  'pinsetpanel',
-  'pinloginpanel',
-];
+/** Nothing can be lost before the main view has opened, nor while a new PIN is typed. */
+const isWorkAtStake = () =>
+  viewport.active.value?.view !== 'pinsetpanel' && viewport.all.value.some(({ view }) => view === 'crmmain');
 
 let isAsking = false;
 
@@ -24,7 +17,7 @@ let isAsking = false;
 export async function onKeyboardBack(): Promise<void> {
   if (isAsking) return logout(true);
   if (messages.value.length > 0) return;
-  if (screensWithoutWork.includes(viewport.active.value?.view ?? '')) return logout(true);
+  if (!isWorkAtStake()) return logout(true);
   isMenuOpen.value = false;
   isAsking = true;
   const answer = await showMessage({

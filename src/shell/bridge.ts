@@ -2,6 +2,7 @@ import { BiometricAuth } from '@aparajita/capacitor-biometric-auth';
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
+import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
 import type { KeyStore } from './device';
 
 /** The phone's side of the app. Loaded on a device only: a browser never fetches it. */
@@ -24,6 +25,20 @@ export async function onOpenURL(open: (url: string) => void) {
   const launch = await App.getLaunchUrl();
   if (launch?.url && launch.url !== sessionStorage.getItem('launchUrl')) take(launch.url);
 }
+
+/**
+ * Opens a page in a browser inside the app, and tells the address of every page that it leads to. The browser keeps
+ * its cookies, so that a directory knows the user again.
+ */
+export async function openPages(url: string, arrive: (page: string) => void, closed: () => void) {
+  await InAppBrowser.removeAllListeners();
+  await InAppBrowser.addListener('browserPageNavigationCompleted', page => arrive(page.url ?? ''));
+  await InAppBrowser.addListener('browserClosed', closed);
+  const options = { ...DefaultWebViewOptions, clearCache: false, clearSessionCache: false };
+  await InAppBrowser.openInWebView({ url, options });
+}
+
+export const closePages = () => InAppBrowser.close();
 
 /** The key store only protects anything on a phone with a screen lock; without one there is none. */
 export async function openKeyStore(serviceName: string): Promise<KeyStore | null> {

@@ -57,6 +57,13 @@ export async function onOpenURL(open: (url: string) => void): Promise<void> {
   if (isNative()) await (await bridge()).onOpenURL(open);
 }
 
+/** Opens a page in a browser inside the app, and tells where it leads. What comes back closes it. */
+export function openPages(url: string, arrive: (page: string) => void, closed: () => void): () => void {
+  const opened = bridge().then(phone => phone.openPages(url, arrive, closed));
+  opened.catch(closed);
+  return () => void bridge().then(phone => phone.closePages());
+}
+
 /** The phone's key store, or null where there is none that can be used. */
 export async function openKeyStore(serviceName: string): Promise<KeyStore | null> {
   if (!isNative() || !phone.ready) return null;

@@ -14,6 +14,7 @@ export const showVersion1630FeaturesWAAD = () => isGatewayAtLeast('1.6.3.0');
 export const showVersion1700Features = () => isGatewayAtLeast('1.7.0.0');
 export const showVersion1720Features = () => isGatewayAtLeast('1.7.2.0');
 export const showVersion1740Features = () => isGatewayAtLeast('1.7.4.0');
+export const showVersion17110Features = () => isGatewayAtLeast('1.7.11.0');
 export const showVersion17360Features = () => isGatewayAtLeast('1.7.36.0');
 
 /** Whether the back end can do what came with an update of one release and, a little later, of the next. */

@@ -2,12 +2,12 @@ import { parseURL } from '../data/server-address';
 import { initLocales } from '../localization/language';
 import { forgetUser } from '../signin/forget-user';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
-import { openUserStore, type UserStore } from '../signin/user-store';
+import { openUserStore } from '../signin/user-store';
 import { onKeyboardBack } from './back-button';
 import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from './device';
 import { TarvikLogger } from './log';
 import { showMessage } from './message-box';
-import { coreSettings, getAppTitle, settings } from './settings';
+import { coreSettings, getAppTitle } from './settings';
 import { start } from './start';
 import { wait } from './wait';
 
@@ -18,7 +18,7 @@ const longestWait = 2000;
  * A link can bring the server's address, so that nobody has to type it. It can't silently lead the next sign-in to
  * somebody else's server.
  */
-async function handleOpenURL(link: string, store: UserStore): Promise<void> {
+async function handleOpenURL(link: string): Promise<void> {
   const address = parseURL(link);
   const known = coreSettings.serverUrl;
   if (!address || address === known) return;
@@ -32,8 +32,7 @@ async function handleOpenURL(link: string, store: UserStore): Promise<void> {
       ],
     });
     if (answer !== 'yes') return;
-    await forgetUser(store);
-    settings.databases = undefined;
+    await forgetUser();
   }
   coreSettings.serverUrl = address;
   await saveSettings();
@@ -49,9 +48,9 @@ export async function launch(): Promise<void> {
   await loadSettings();
   // What an early version kept in plain text gets sealed at once.
   if (coreSettings.NewAppInstalled) await saveSettings();
-  const store = await openUserStore();
+  await openUserStore();
   document.getElementById('appLoadingIndicator')?.remove();
   void onBackButton(onKeyboardBack);
-  void onOpenURL(link => handleOpenURL(link, store));
-  await start(store);
+  void onOpenURL(handleOpenURL);
+  await start();
 }

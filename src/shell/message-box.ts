@@ -1,4 +1,4 @@
-import { signal } from '@preact/signals';
+import { type Signal, signal } from '@preact/signals';
 
 export interface MessageButton {
   id: string;
@@ -13,6 +13,8 @@ interface Box {
   buttons?: MessageButton[];
   /** An outside address shown below the text, opened with a tap. */
   link?: string;
+  /** Asks for a password, and takes what is typed. */
+  password?: Signal<string>;
 }
 
 export interface Message extends Box {

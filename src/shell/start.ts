@@ -1,27 +1,38 @@
 import { reportFailure } from '../data/failures';
+import { keepSession } from '../data/session';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
-import { Lock, pinRounds } from '../signin/encryption';
+import { logInToDomain } from '../signin/domain-form';
 import { checkVersions } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
-import { resetPinCount } from '../signin/pin-count';
-import { setUpPin } from '../signin/pin-setup';
+import { keepUser, setUpPin } from '../signin/pin-setup';
+import { sessionKeeper } from '../signin/renewal';
 import { connectToServer, readGateway } from '../signin/server-address';
-import { saveUserSettings } from '../signin/settings-store';
 import { acceptTerms } from '../signin/terms';
 import { unlock } from '../signin/unlock';
-import type { ConnInfo, UserStore } from '../signin/user-store';
+import { type ConnInfo, userStore } from '../signin/user-store';
 import { setGlobalSettings } from './configuration';
 import { isNative } from './device';
 import { showMessage } from './message-box';
 import { coreSettings, getAppTitle, settings } from './settings';
 import { viewport } from './viewport';
 
+/** Lets the user sign in, past the gateway's own door if there is one. */
+async function logIn(form = new LoginForm()): Promise<ConnInfo | 'server'> {
+  for (;;) {
+    if (!settings.databases && (await logInToDomain()) === 'server') return 'server';
+    const answer = await form.ask('slideRight');
+    if (answer !== 'back') return answer;
+    if (!settings.DomainLogin) return 'server';
+    settings.databases = undefined;
+  }
+}
+
 /** Lets the user sign in on a phone, which must learn where the server is, with a way back to its address. */
 async function logInOnDevice(isFirstRun: boolean): Promise<ConnInfo> {
   await connectToServer('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
   for (;;) {
-    const answer = await new LoginForm().ask('slideRight');
+    const answer = await logIn();
     if (answer !== 'server') return answer;
     await connectToServer('slideLeft');
   }
@@ -34,27 +45,16 @@ async function logInInBrowser(): Promise<ConnInfo> {
   while (!(await readGateway().catch(reportFailure))) {
     // The user has read why, and tapped OK: try again.
   }
-  // Only a phone's form leads back to the server's address.
-  return (await form.ask()) as ConnInfo;
-}
-
-/** Keeps the user under a PIN, while the back end's configuration arrives. */
-async function keepUser(user: ConnInfo, store: UserStore): Promise<void> {
-  const configured = setGlobalSettings().catch(reportFailure);
-  const lock = new Lock(await setUpPin(), pinRounds());
-  await configured;
-  await resetPinCount();
-  await store.save(user, lock);
-  await saveUserSettings(lock);
-  settings.UsePin = true;
+  // Only a phone's forms lead back to the server's address.
+  return (await logIn(form)) as ConnInfo;
 }
 
 /** The road from the first screen to the main view. */
-export async function start(store: UserStore): Promise<void> {
+export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
   if (isFirstRun) await acceptTerms();
-  if (!isFirstRun && store.exists && (await unlock(store)) === 'open') {
+  if (!isFirstRun && userStore.exists && (await unlock()) === 'open') {
     void setGlobalSettings();
   } else {
     const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
@@ -62,8 +62,13 @@ export async function start(store: UserStore): Promise<void> {
     if (isNative() && coreSettings.NewAppInstalled) {
       void showMessage({ title: getAppTitle(), text: text('common.login.msg.UserPinRequired') });
     }
-    await keepUser(user, store);
+    // The back end's configuration arrives while the user thinks of a PIN.
+    const configured = setGlobalSettings().catch(reportFailure);
+    const pin = await setUpPin();
+    await configured;
+    await keepUser(user, pin);
   }
+  keepSession(sessionKeeper);
   // Loaded only now, since the sign-in has no use for it.
   const { createMainView } = await import('./main-view');
   viewport.show(createMainView());

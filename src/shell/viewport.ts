@@ -36,6 +36,9 @@ export class Cards {
 /** The whole page: sign-in, main view, and the screens that open in front of it. */
 export const viewport = new Cards();
 
+/** A screen that lies over all others, and leaves them as they are. */
+export const cover = signal<Screen | undefined>(undefined);
+
 /** Shows a screen that asks for something, and waits for what the user answers. */
 export function ask<Answer = void>(
   view: string,

@@ -2,19 +2,24 @@ import { Refused } from '../data/reply';
 import { makeRequest, makeRequestCrm } from '../data/request';
 import { toXmlTag } from '../data/xml';
 import { type TextKey, text } from '../localization/text';
+import { logout } from '../shell/device';
 import {
   showVersion1100Features,
   showVersion1200Features,
   showVersion1720Features,
+  showVersion17360Features,
 } from '../shell/feature-gates';
-import { type AuthInfo, settings } from '../shell/settings';
+import { showMessage } from '../shell/message-box';
+import { type AuthInfo, getAppTitle, settings } from '../shell/settings';
+import { acquireToken, noToken } from './directory';
 import type { ConnInfo } from './user-store';
 
 export interface Credentials {
   userId: string;
+  /** Empty where the Windows account or the directory speaks for the user. */
   password: string;
   database: string;
-  /** Sign in with the Windows or directory account instead of the password. */
+  /** Sign in with the Windows or directory account. */
   integrated: boolean;
 }
 
@@ -22,7 +27,15 @@ export interface Credentials {
 const culture = 'en-US';
 
 /** The back end knows the user, and won't let them in. The message is for the user. */
-export class SignInRefused extends Error {}
+export class SignInRefused extends Error {
+  constructor(
+    message: string,
+    /** It knows no such user, or not with this password. Other refusals don't go away with a better password. */
+    readonly isUnknown: boolean,
+  ) {
+    super(message);
+  }
+}
 
 /** The member `d` of a sign-in's reply. Services differ in how they spell a refusal. */
 interface SignInReply {
@@ -31,6 +44,9 @@ interface SignInReply {
   ERROR?: string;
   ErrCode?: string;
   LoginMessage?: string;
+  /** The directory account that the session belongs to. */
+  User?: string;
+  Domain?: string;
 }
 
 /** The reply of the older service, which came through the XML bridge. */
@@ -55,19 +71,28 @@ const isRefusal = (outcome: Outcome | ConnInfo): outcome is Refusal => 'code' in
 /** The account was found under an older digest of its password, or not at all: worth a second attempt with that. */
 const isWorthRetry = ({ code }: Refusal) => code === 'ErrLoginVal' || code === 'ErrLoginWithMessage';
 
+const unknownUser = 'common.login.msg.InvalidUserNamePassword';
+const unknownPassword = 'common.login.msg.PassUnknown';
+
 const messages: Record<string, TextKey> = {
   PasswordExpired: 'common.login.msg.PassExpired',
   ErrNoEmployeeForUser: 'time.login.msg.ErrNoEmployeeForUser',
-  ErrLoginUnexpected: 'common.login.msg.PassUnknown',
+  ErrLoginUnexpected: unknownPassword,
 };
 
-function explain({ code, description }: Refusal): string {
-  const key = messages[code];
-  if (key) return text(key);
-  if (description === text('common.login.msg.InvalidLoginAttempt')) {
-    return text('common.login.msg.InvalidUserNamePassword');
-  }
-  return description || text('common.login.msg.PassUnknown');
+/** The message for a refusal, unless its own description is one. */
+function explain({ code, description }: Refusal): TextKey | undefined {
+  if (messages[code]) return messages[code];
+  if (description === text('common.login.msg.InvalidLoginAttempt')) return unknownUser;
+  return description ? undefined : unknownPassword;
+}
+
+function refuse(refusal: Refusal): SignInRefused {
+  const key = explain(refusal);
+  return new SignInRefused(
+    key ? text(key) : refusal.description,
+    key === unknownUser || key === unknownPassword,
+  );
 }
 
 const isExpired = (reply: SignInReply) =>
@@ -82,12 +107,42 @@ function readOutcome(reply: SignInReply): Outcome {
   return description || !reply.Token ? { code: '', description } : { token: reply.Token };
 }
 
-/** A back end that is in trouble has refused nobody: nothing may be concluded about the user. */
-const isTrouble = (failure: Refused) => failure.code === '0' || 'ExceptionType' in failure.details;
+/** A back end or a directory that is in trouble has refused nobody: nothing may be concluded about the user. */
+const isTrouble = ({ code, details }: Refused) =>
+  code === '0' || code === noToken || 'ExceptionType' in details;
+
+/** With a directory account the directory says who the user is; older gateways want the password all the same. */
+export const usesDirectory = (integrated: boolean) =>
+  integrated && !settings.DomainLogin && showVersion1720Features();
+
+/** The directory may know somebody else on this device: their session is not for this user. */
+async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
+  if (!User || !Domain || `${User}@${Domain}`.toLowerCase() === settings.UserId?.toLowerCase()) return;
+  const product = text('common.login.TarvikOstrel');
+  await showMessage({
+    title: getAppTitle(),
+    text: text('common.login.msg.WaadLoginDoesNotMatchOstrelLogin', product),
+  });
+  await logout();
+}
+
+async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply> {
+  const { token, nonce } = await acquireToken(settings.UserId ?? '');
+  const reply = await makeRequestCrm<SignInReply>('AuthenticateWAAD', {
+    username,
+    databaseDesc,
+    uiCulture,
+    WAADToken: token,
+    ...(showVersion17360Features() && { nonce }),
+  });
+  await checkAccount(reply);
+  return reply;
+}
 
 async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
   const isJson = showVersion1100Features();
   try {
+    if (usesDirectory(authInfo.integrated)) return readOutcome(await sendWithToken(authInfo));
     if (isJson) return readOutcome(await makeRequestCrm<SignInReply>('Authenticate', { ...authInfo }));
     const { ROW } = await makeRequest<CurrentUserInfo>({ GetCurrentUserInfo: { ConnInfoXML: connInfoXML } });
     const token = ROW?.['@attributes']?.SessionID;
@@ -112,14 +167,14 @@ async function digest(algorithm: 'sha256' | 'sha1', input: string): Promise<stri
 const credentialDigest = (algorithm: 'sha256' | 'sha1', { userId, password }: Credentials) =>
   digest(algorithm, password && userId.toUpperCase() + password);
 
-/** The parameters of "Authenticate". The second attempt offers the older digest and hands over the new one. */
+/**
+ * The parameters of "Authenticate". The second attempt offers the older digest and hands over the new one. Windows and
+ * directories know the password itself, not the back end's digest of it.
+ */
 async function buildAuthInfo(credentials: Credentials, isRetry: boolean): Promise<AuthInfo> {
   const { userId, password, database, integrated } = credentials;
   const isDirectory = integrated && !settings.DomainLogin;
-  const hashed = async (hash: () => Promise<string>) => {
-    if (!password || (integrated && !isDirectory)) return '';
-    return isDirectory ? password : hash();
-  };
+  const hashed = async (hash: () => Promise<string>) => (!password || integrated ? password : hash());
   const current = await hashed(() => credentialDigest('sha256', credentials));
   return {
     username: isDirectory ? userId.split('@')[0]! : userId,
@@ -174,20 +229,19 @@ async function attempt(credentials: Credentials, isRetry: boolean): Promise<Conn
 
 /** Signs a user in with what they typed. Rejects with `SignInRefused` when the back end won't have them. */
 export async function signIn(credentials: Credentials): Promise<ConnInfo> {
-  if (credentials.integrated && !settings.DomainLogin && showVersion1720Features()) {
-    throw new SignInRefused(text('common.login.msg.WaadTokenUnavailable'));
-  }
   let outcome = await attempt(credentials, false);
-  if (isRefusal(outcome) && isWorthRetry(outcome)) outcome = await attempt(credentials, true);
-  if (isRefusal(outcome)) throw new SignInRefused(explain(outcome));
+  if (isRefusal(outcome) && isWorthRetry(outcome) && !usesDirectory(credentials.integrated)) {
+    outcome = await attempt(credentials, true);
+  }
+  if (isRefusal(outcome)) throw refuse(outcome);
   return outcome;
 }
 
 /** Signs the user in again with what the back end accepted last time. */
 export async function signInAgain(): Promise<void> {
   const { AuthInfo: authInfo, ConnInfoXML: connInfoXML = '' } = settings;
-  if (!authInfo) throw new SignInRefused(text('common.login.msg.LoginFailed'));
+  if (!authInfo) throw new SignInRefused(text('common.login.msg.LoginFailed'), false);
   const outcome = await send(authInfo, connInfoXML);
-  if (isRefusal(outcome)) throw new SignInRefused(explain(outcome));
+  if (isRefusal(outcome)) throw refuse(outcome);
   startSession(outcome);
 }

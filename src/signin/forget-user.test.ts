@@ -40,7 +40,7 @@ async function tryPin(pin: string): Promise<'open' | 'again' | 'forgotten'> {
     expect(failure).toBeInstanceOf(WrongPassword);
     if (!(await isPinLimitReached())) return 'again';
   }
-  await forgetUser(store);
+  await forgetUser();
   return 'forgotten';
 }
 
@@ -58,7 +58,7 @@ test('ending the app before the answer to a wrong PIN wins no further try', asyn
 });
 
 test('nothing is left with which the user could be signed in again', async () => {
-  await forgetUser(await openUserStore());
+  await forgetUser();
   const check = () => {
     expect(settings).toMatchObject({ sessionID: '', UsePin: false, useIntegratedSecurity: false });
     for (const field of ['UserId', 'DatabasePicked', 'ConnInfoXML'] as const)

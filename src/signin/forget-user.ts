@@ -1,21 +1,33 @@
 import { settings } from '../shell/settings';
 import { resetPinCount } from './pin-count';
-import { forgetUserSettings, saveSettings } from './settings-store';
-import type { UserStore } from './user-store';
+import { clearUserSettings, removeUserSettings, saveSettings } from './settings-store';
+import { userStore } from './user-store';
 
 /**
- * Forgets who signed in, and everything with which they could be signed in again. The count of wrong PINs goes
- * last: a wipe that was interrupted is due again at the next PIN.
+ * Takes everything off the device that lies under the PIN. Who is signed in works on; the next start asks for the
+ * password. The count of wrong PINs goes last: a wipe that was interrupted is due again at the next PIN.
  */
-export async function forgetUser(store: UserStore): Promise<void> {
+export async function dropPin(): Promise<void> {
+  settings.UsePin = false;
+  await removeUserSettings();
+  await userStore.remove();
+  await resetPinCount();
+}
+
+/** Forgets who signed in, and everything with which they could be signed in again. */
+export async function forgetUser(): Promise<void> {
   settings.sessionID = '';
   settings.UserId = undefined;
   settings.DatabasePicked = undefined;
   settings.databases = undefined;
   settings.useIntegratedSecurity = false;
-  settings.UsePin = false;
-  await forgetUserSettings();
+  clearUserSettings();
   await saveSettings();
-  await store.remove();
-  await resetPinCount();
+  await dropPin();
+}
+
+/** Everything on the device goes, the server's address too: whoever comes next starts as on a new installation. */
+export async function forgetInstallation(): Promise<void> {
+  await forgetUser();
+  localStorage.clear();
 }

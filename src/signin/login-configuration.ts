@@ -16,19 +16,32 @@ interface LoginConfig {
 /** A request without parameters still needs a body. */
 const dummy = { dummy: 'dummy' };
 
-/** Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. */
-export async function getListOfDatabases(): Promise<void> {
+/** Behind Windows authentication the gateway answers nobody but those whose Windows account it has let in. */
+function acceptLockedDoor(failure: unknown): undefined {
+  if (!(failure instanceof Refused && failure.code === '401')) throw failure;
+}
+
+/**
+ * Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. False when it
+ * wants to see a Windows account first.
+ */
+export async function getListOfDatabases(): Promise<boolean> {
   const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>(
     'GetLoginConfig',
     dummy,
     text('common.PleaseWait'),
-  );
+  ).catch(acceptLockedDoor);
+  if (!reply) {
+    settings.databases = undefined;
+    return false;
+  }
   const configuration = Array.isArray(reply) ? reply[0] : reply;
   if (!configuration?.Databases?.length)
     throw new Refused(text('common.msg.ServiceUnavailableCheckUrl'), '0');
   settings.databases = configuration.Databases;
   settings.CanUseWaad = configuration.WindowsAuthenticationEnabled && !settings.DomainLogin;
   void saveSettings();
+  return true;
 }
 
 /** What the back end counts as while it doesn't tell its versions. */

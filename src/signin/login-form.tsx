@@ -1,5 +1,5 @@
 import { computed, signal } from '@preact/signals';
-import { Server } from 'lucide-preact';
+import { ChevronLeft, Server } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { SelectField, TextField, ToggleField } from '../controls/fields';
 import { Logo } from '../controls/logo';
@@ -34,16 +34,18 @@ export class LoginForm implements Screen {
   readonly database = signal('');
   readonly useWinAuth = signal(false);
 
-  /** The directory account needs no password here: the directory asks for it. */
+  /** The gateway knows the Windows account already, and the directory asks for its password itself. */
   readonly needsPassword = computed(() => !(this.useWinAuth.value && showVersion1720Features()));
+  /** The Windows account that the gateway has let in, while it is the one to sign in with. */
+  readonly account = computed(() => (this.useWinAuth.value ? settings.DomainLogin : undefined));
   readonly offersWinAuth = computed(
     () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && showVersion1320Features()),
   );
 
-  private answer: (user: ConnInfo | 'server') => void = () => {};
+  private answer: (user: ConnInfo | 'back') => void = () => {};
 
-  /** Shows the form until a user has signed in, or wants to see the server's address. */
-  ask(transition: Transition = 'none'): Promise<ConnInfo | 'server'> {
+  /** Shows the form until a user has signed in, or wants to go back to the screen before it. */
+  ask(transition: Transition = 'none'): Promise<ConnInfo | 'back'> {
     const databases = settings.databases ?? [];
     const picked = settings.DatabasePicked ?? '';
     this.pickDatabase(databases.includes(picked) ? picked : (databases[0] ?? ''));
@@ -61,6 +63,7 @@ export class LoginForm implements Screen {
 
   private async onWinAuthToggle(isOn: boolean): Promise<void> {
     this.password.value = '';
+    if (this.account.value) this.userId.value = this.account.value.userName;
     if (isOn && isWindowsPhone() && !settings.DomainLogin && showVersion1720Features()) {
       this.useWinAuth.value = false;
       await showMessage({ title: getAppTitle(), text: text('common.login.msg.InvalidAuthWindowsPhone') });
@@ -99,9 +102,10 @@ export class LoginForm implements Screen {
       <TitleBar
         title={text('common.login.Login')}
         left={
-          isNative() && (
-            <Button item="backButton" onClick={() => this.answer('server')}>
-              <Server /> {text('common.Server')}
+          (isNative() || settings.DomainLogin) && (
+            <Button item="backButton" label={text('tarvik.common.Back')} onClick={() => this.answer('back')}>
+              {settings.DomainLogin ? <ChevronLeft /> : <Server />}
+              {!settings.DomainLogin && text('common.Server')}
             </Button>
           )
         }
@@ -114,6 +118,7 @@ export class LoginForm implements Screen {
             item="txtUserId"
             label={text('tarvik.settings.UserId')}
             value={this.userId}
+            disabled={this.account.value !== undefined}
             autocomplete="username"
           />
           {this.needsPassword.value && (

@@ -1,27 +1,41 @@
 import { signal } from '@preact/signals';
+import { Button } from '../controls/button';
 import { Lines } from '../controls/lines';
 import { TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle } from '../shell/settings';
+import { getAppTitle, settings } from '../shell/settings';
 import { type Transition, viewport } from '../shell/viewport';
 import { wait } from '../shell/wait';
+import { Lock, pinRounds } from './encryption';
+import { resetPinCount } from './pin-count';
 import { Keypad, PinPad } from './pin-pad';
+import { saveUserSettings } from './settings-store';
+import { type ConnInfo, userStore } from './user-store';
 
-/** Has the user choose a PIN by typing it twice. */
-export async function setUpPin(transition: Transition = 'none'): Promise<string> {
+/** Shows the keypad until the same PIN was typed twice. Where the user has a PIN already, they may keep that. */
+async function choosePin(
+  words: { title: string; enter: string; confirm: string },
+  transition: Transition,
+  keepOld?: () => void,
+): Promise<string> {
   const pad = new PinPad();
   const isConfirming = signal(false);
+  const cancel = keepOld && (
+    <Button item="doCancel" onClick={keepOld}>
+      {text('tarvik.common.Cancel')}
+    </Button>
+  );
   viewport.show(
     {
       view: 'pinsetpanel',
       once: true,
       draw: () => (
         <>
-          <TitleBar title={getAppTitle()} />
+          <TitleBar title={words.title} left={cancel} />
           <div class="pin">
             <p data-item={isConfirming.value ? 'pintextConfirm' : 'pintext'}>
-              <Lines text={text(isConfirming.value ? 'tarvik.login.ConfirmPin' : 'tarvik.login.EnterPin')} />
+              <Lines text={isConfirming.value ? words.confirm : words.enter} />
             </p>
             <Keypad pad={pad} />
           </div>
@@ -45,4 +59,35 @@ export async function setUpPin(transition: Transition = 'none'): Promise<string>
       text: text('tarvik.login.PinMisMatchText'),
     });
   }
+}
+
+/** Has a new user choose a PIN. */
+export const setUpPin = () =>
+  choosePin(
+    {
+      title: getAppTitle(),
+      enter: text('tarvik.login.EnterPin'),
+      confirm: text('tarvik.login.ConfirmPin'),
+    },
+    'none',
+  );
+
+/** Has the user choose another PIN. Undefined when they keep the one that they have. */
+export const changePin = () =>
+  new Promise<string | undefined>(resolve => {
+    const words = {
+      title: text('common.settings.ChangePin'),
+      enter: text('common.settings.EnterYourPin'),
+      confirm: text('common.settings.ConfirmYourNewPin'),
+    };
+    void choosePin(words, 'slideLeft', () => resolve(undefined)).then(resolve);
+  });
+
+/** Seals the user's record and settings under a PIN, which opens the app from now on. */
+export async function keepUser(user: ConnInfo, pin: string): Promise<void> {
+  const lock = new Lock(pin, pinRounds());
+  await resetPinCount();
+  await userStore.save(user, lock);
+  await saveUserSettings(lock);
+  settings.UsePin = true;
 }

@@ -67,6 +67,8 @@ async function onServerBttnTap(address: string): Promise<boolean> {
     return false;
   }
 
+  // The Windows account of one gateway is nothing that another one may see.
+  settings.DomainLogin = undefined;
   const before = coreSettings.serverUrl;
   coreSettings.serverUrl = address;
   try {

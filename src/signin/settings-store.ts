@@ -191,10 +191,13 @@ export const saveUserSettings = (lock?: Lock) =>
 
 export const hasUserLock = () => user.lock !== undefined;
 
-/** Removes the user's own list, its values and its lock. */
-export const forgetUserSettings = () =>
+/** Takes the user's own list off the device. Its values stay for the rest of the run. */
+export const removeUserSettings = () =>
   inTurn(async () => {
     user.lock = undefined;
-    for (const field of user.fields) Object.assign(settings, { [field]: undefined });
     await user.store.remove();
   });
+
+export function clearUserSettings(): void {
+  for (const field of user.fields) Object.assign(settings, { [field]: undefined });
+}

@@ -85,12 +85,14 @@ async function openSecureKeyChain(): Promise<UserStore | null> {
   return new SecureKeyChain(keyStore, userKey, await keyStore.read(userKey).catch(() => null));
 }
 
-/** Opens the safest place that there is for the user's record. */
+/** Where the record of this device's user lies: the safest place that there is, known from the launch on. */
+export let userStore: UserStore = new EncryptedLocalStorage<ConnInfo>(userKey);
+
 export async function openUserStore(): Promise<UserStore> {
   const local = new EncryptedLocalStorage<ConnInfo>(userKey);
-  if (!isNative()) return local;
-  const keyChain = await openSecureKeyChain();
-  coreSettings.DeviceHasPasscode = keyChain !== null;
+  const keyChain = isNative() ? await openSecureKeyChain() : null;
+  if (isNative()) coreSettings.DeviceHasPasscode = keyChain !== null;
   if (keyChain) await local.remove();
-  return keyChain ?? local;
+  userStore = keyChain ?? local;
+  return userStore;
 }

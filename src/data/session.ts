@@ -1,0 +1,61 @@
+import { Cancelled } from '../shell/load-mask';
+import { settings } from '../shell/settings';
+import { Refused, SessionOver } from './reply';
+
+/** What the sign-in does for requests that find the door shut. */
+export interface SessionKeeper {
+  /** Has the user sign in again. Resolves when there is a new session. */
+  renew(): Promise<void>;
+  /** The gateway no longer takes the Windows account that the user came with: they must start anew. */
+  shutOut(): Promise<void>;
+}
+
+let keeper: SessionKeeper | undefined;
+let renewal: Promise<void> | undefined;
+
+export function keepSession(by: SessionKeeper): void {
+  keeper = by;
+}
+
+const isAccountRefused = (failure: unknown) =>
+  failure instanceof Refused &&
+  failure.code === '401' &&
+  Boolean(settings.UsePin && settings.AuthInfo?.integrated);
+
+/** Waits for a new session, if that is what the request lacked. Any other failure is thrown on. */
+async function recover(failure: unknown, sessionID: string): Promise<void> {
+  if (isAccountRefused(failure)) await keeper?.shutOut();
+  if (!(failure instanceof SessionOver) || !keeper) throw failure;
+  // An answer can be so late that the session has been renewed since.
+  if (settings.sessionID !== sessionID) return;
+  // One renewal at a time: whoever finds the session over meanwhile waits for the same one.
+  renewal ??= keeper.renew().finally(() => {
+    renewal = undefined;
+  });
+  await renewal;
+}
+
+/** Sends a request that changes nothing. If the session is over, it is sent once more after the renewal. */
+export async function readInSession<T>(send: () => Promise<T>): Promise<T> {
+  const { sessionID } = settings;
+  try {
+    return await send();
+  } catch (failure) {
+    await recover(failure, sessionID);
+    return send();
+  }
+}
+
+/**
+ * Sends a request that changes something, never twice. If the session is over, whoever saves finds the screen as it
+ * was after the renewal, and saves again.
+ */
+export async function writeInSession<T>(send: () => Promise<T>): Promise<T> {
+  const { sessionID } = settings;
+  try {
+    return await send();
+  } catch (failure) {
+    await recover(failure, sessionID);
+    throw new Cancelled();
+  }
+}

@@ -1,0 +1,142 @@
+import installation from '../../installation.json';
+import { send } from '../data/http';
+import { Refused } from '../data/reply';
+import { baseAddress } from '../data/server-address';
+import { type TextKey, text } from '../localization/text';
+import { isNative, isNativeAndroid, openPages } from '../shell/device';
+import { showVersion1740Features, showVersion17110Features } from '../shell/feature-gates';
+import { Cancelled, showLoadMask } from '../shell/load-mask';
+import { TarvikLogger } from '../shell/log';
+import { gatewayFolder, settings } from '../shell/settings';
+
+declare global {
+  interface Document {
+    /** The gateway's return pages call these on the page that opened them, by exactly these names. */
+    adfs?: { onunload: () => void; onauthcodeunload: () => void };
+  }
+}
+
+/** Where a return page leaves its own address before it calls. */
+const returnItem = 'rtndata';
+
+const folder = () => new URL(`${baseAddress()}/${gatewayFolder}/`).href;
+
+/** The directory sends the user back to a page of the gateway. What another page has in its address means nothing. */
+const isReturn = (address: string) =>
+  address.startsWith(folder()) && /\?(code|id_token|error)=/.test(address);
+
+/** The code of the failure to get a token. */
+export const noToken = 'NoToken';
+
+function unavailable(reason: string, key?: TextKey): Refused {
+  TarvikLogger.error(`The directory gives no token: ${reason}`);
+  const usual = isNativeAndroid()
+    ? 'common.login.msg.WaadTokenUnavailableAndroid'
+    : 'common.login.msg.WaadTokenUnavailable';
+  return new Refused(text(key ?? (settings.AuthInfo ? 'common.login.msg.WaadTokenExpired' : usual)), noToken);
+}
+
+/** Opens a window whose return page calls this one. */
+function openWindow(address: string, arrive: (page: string) => void): () => void {
+  const opened = window.open(address, '_blank', 'location=yes');
+  if (!opened) throw unavailable('the browser opens no window');
+  const take = () => {
+    const page = sessionStorage.getItem(returnItem) ?? '';
+    // It holds a token, so nobody else may find it.
+    sessionStorage.removeItem(returnItem);
+    arrive(page);
+  };
+  document.adfs = { onunload: take, onauthcodeunload: take };
+  return () => {
+    document.adfs = undefined;
+    opened.close();
+  };
+}
+
+/** Shows the user a page beside the app, and answers with the address at which the directory has sent them back. */
+const visit = (address: string) =>
+  showLoadMask(
+    text('common.PleaseWait'),
+    signal => {
+      let close = () => {};
+      return new Promise<string>((resolve, reject) => {
+        const leave = () => reject(new Cancelled());
+        const arrive = (page: string) => isReturn(page) && resolve(page);
+        signal.addEventListener('abort', leave);
+        close = isNative() ? openPages(address, arrive, leave) : openWindow(address, arrive);
+      }).finally(() => close());
+    },
+    text('common.Cancel'),
+  );
+
+/** 32 random digits in five groups. Whoever returns without them has not been sent by us. */
+function createState(): string {
+  const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), byte =>
+    byte.toString(16).padStart(2, '0'),
+  ).join('');
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+}
+
+const encode = (value: string | undefined) => encodeURIComponent(value ?? '');
+
+/** Older gateways only bring a code back, and exchange it for the token. They want its values encoded twice. */
+async function exchange(code: string, state: string): Promise<string> {
+  const isOpenId = showVersion1740Features();
+  const form = new URLSearchParams({
+    authorizationCode: encode(code),
+    clientId: encode(settings.WAADServerClientID),
+    clientSecret: encode(settings.WAADServerClientSecret),
+    requestType: 'POST',
+    endPoint: 'getTokenWeb',
+    state: encode(state),
+    payload: '',
+    ...(isOpenId ? {} : { resource: encode(installation.directoryResource) }),
+  });
+  const answer = await send(`${folder()}oauth2proxy.php`, { body: form });
+  try {
+    const reply = JSON.parse(answer.text);
+    const token = isOpenId ? reply.id_token : reply.access_token;
+    if (token && !reply.error) return token;
+    throw new Error(reply.error_description);
+  } catch (error) {
+    throw unavailable(`${error}`, 'common.login.msg.InvalidUserNamePassword');
+  }
+}
+
+/**
+ * Has the firm's directory say who the user is. Its token stands for the password; the nonce proves to the back end
+ * that the token was made for this sign-in. Who has been let in before needn't type their password again.
+ */
+export async function acquireToken(userId: string): Promise<{ token: string; nonce: string }> {
+  const isCodeFlow = showVersion17110Features();
+  const state = createState();
+  const mustType = String(settings.AuthInfo === undefined);
+  const common = { WAADTenant: settings.WAADTenant, State: state, uid: userId };
+  const page = isCodeFlow ? 'oauth2idtoken.php' : 'oauth2adfs.php';
+  const query = isCodeFlow
+    ? {
+        WAADClientID: settings.WAADServerClientID,
+        ...common,
+        promptLogin: mustType,
+        replyAddress: isNative() ? 'oauth2idtokennativereturn.php' : 'oauth2idtokenreturn.php',
+      }
+    : { WAADServerClientID: settings.WAADServerClientID, ...common, forcePrompt: mustType };
+  const parameters = Object.entries(query).map(([name, value]) => `${name}=${encode(value)}`);
+
+  const returned = await visit(`${folder()}${page}?${parameters.join('&')}`);
+  const pairs = returned
+    .slice(returned.indexOf('?') + 1)
+    .split('&')
+    .map(pair => pair.split('='));
+  const [[name = '', value = ''] = [], [, description] = []] = pairs;
+  // Some directories write the scope right behind it.
+  if (!pairs.some(([, found]) => found?.split('scope')[0] === state)) throw unavailable('a foreign return');
+  if (name.includes('error')) {
+    const isWrongUser = value === 'AD_ERROR_SERVER_WRONG_USER';
+    throw unavailable(
+      `${value} - ${description}`,
+      isWrongUser ? 'common.login.msg.WaadUserIdMismatch' : undefined,
+    );
+  }
+  return { token: isCodeFlow ? value : await exchange(value, state), nonce: state };
+}

@@ -1,0 +1,96 @@
+import type { ComponentChildren } from 'preact';
+import { Lines } from '../controls/lines';
+import { TitleBar } from '../controls/title-bar';
+import { reportFailure } from '../data/failures';
+import { initQuivaServerVersion } from '../data/version-probe';
+import { text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
+import { coreSettings, settings } from '../shell/settings';
+import { SignInRefused, signInAgain } from './authenticate';
+import { Lock, pinRounds, WrongPassword } from './encryption';
+import { forgetUser } from './forget-user';
+import { checkVersions } from './login-configuration';
+import { testNoPassCode } from './passcode';
+import { incrementPinCount, isPinLimitReached, resetPinCount } from './pin-count';
+import { Keypad, type PinPad } from './pin-pad';
+import { loadUserSettings, saveSettings } from './settings-store';
+import { isTrackingAskedBySystem } from './terms';
+import { userStore } from './user-store';
+
+/** Opens the stored user with a PIN. Every try is counted before it is made. */
+async function isRightPin(pin: string): Promise<boolean> {
+  await incrementPinCount();
+  const lock = new Lock(pin, pinRounds());
+  try {
+    await userStore.load(lock);
+  } catch (failure) {
+    if (failure instanceof WrongPassword) return false;
+    // The record is damaged, or this program is: not the user's mistake, so it counts for nothing.
+    await resetPinCount();
+    throw failure;
+  }
+  await resetPinCount();
+  await loadUserSettings(lock);
+  settings.UsePin = true;
+  return true;
+}
+
+/** A PIN proves the user to the phone only: the back end must let them in again, too. */
+async function startSession(): Promise<boolean> {
+  await initQuivaServerVersion();
+  if (!(await testNoPassCode())) return false;
+  await signInAgain();
+  if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {
+    coreSettings.googleAnalytics = false;
+    await saveSettings();
+  }
+  await checkVersions();
+  return true;
+}
+
+/**
+ * Takes PINs until one has opened a session. False when the last try is used up, and the user forgotten. Rejects with
+ * `SignInRefused` when the PIN is right, but the back end won't have the user.
+ */
+export async function takePins(pad: PinPad): Promise<boolean> {
+  const title = text('common.login.InvalidPin');
+  while (!(await isPinLimitReached())) {
+    const pin = await pad.read();
+    try {
+      if (await isRightPin(pin)) {
+        if (await startSession()) return true;
+      } else if (!(await isPinLimitReached())) {
+        await showMessage({ title, text: text('common.login.msg.InvalidPin') });
+      }
+    } catch (failure) {
+      if (failure instanceof SignInRefused) throw failure;
+      await reportFailure(failure);
+    }
+  }
+  await forgetUser();
+  return false;
+}
+
+export const showPinLimit = () =>
+  showMessage({ title: text('common.login.InvalidPin'), text: text('common.login.msg.InvalidPin3Times') });
+
+/** The keypad below a welcome, and the ways out that the occasion offers. */
+export function PinLogin(props: {
+  pad: PinPad;
+  greeting?: string;
+  left: ComponentChildren;
+  right?: ComponentChildren;
+}) {
+  const welcome = text('common.login.msg.WelcomeUser', settings.EmployeeName || 'User');
+  return (
+    <>
+      <TitleBar title="" left={props.left} right={props.right} />
+      <div class="pin">
+        <p data-item="pintext">
+          <Lines text={`${props.greeting ?? ''}${welcome}`} />
+        </p>
+        <Keypad pad={props.pad} />
+      </div>
+    </>
+  );
+}
