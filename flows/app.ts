@@ -100,6 +100,7 @@ export class App {
 }
 
 interface AppOptions {
+  userAgent?: string;
   firm?: Partial<FirmOptions>;
   prepare?: (context: BrowserContext) => Promise<void>;
 }
@@ -111,6 +112,7 @@ export async function openApp(options: AppOptions = {}, storageState?: StorageSt
     hasTouch: true,
     reducedMotion: 'reduce',
     storageState,
+    userAgent: options.userAgent,
   });
   context.setDefaultTimeout(10_000);
   contexts.push(context);

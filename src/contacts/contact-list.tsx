@@ -5,7 +5,8 @@ import { read } from '../data/back-end';
 import { type Contact, contactKind } from '../data/kinds/contacts';
 import { text } from '../localization/text';
 import { RowList, Rows } from '../records/row-list';
-import { formatCompany } from '../records/texts';
+import { formatCompany, formatContactName } from '../records/texts';
+import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
 
 /** The tap that leaves the field does its own work first: the busy mask would catch it. */
@@ -15,17 +16,19 @@ const rows = new Rows((filter, page) =>
   read(contactKind, 'GetContacts', { filter, page, searchType: 'ACTIVEALL' }),
 );
 
-const drawRow = ({ FirstName, MiddleName, LastName, Title, Company }: Contact) => (
+const drawRow = (contact: Contact) => (
   <>
-    <b>{[FirstName, MiddleName, LastName].filter(Boolean).join(' ')}</b>
-    <small>{formatCompany(Title, Company)}</small>
+    <b>{formatContactName(contact)}</b>
+    <small>{formatCompany(contact.Title, contact.Company)}</small>
   </>
 );
 
 function ContactList() {
+  const { SortName } = settings;
+  // The back end sorts, so another order needs other rows.
   useEffect(() => {
     void rows.search();
-  }, []);
+  }, [SortName]);
   return (
     <>
       <TitleBar title={text('common.systemLabel.Contacts')} left={<SlidingMenuButton />} />

@@ -3,8 +3,11 @@ import type { ComponentChildren } from 'preact';
 interface ButtonProps {
   /** The item id, by which tests and support staff name the button. */
   item: string;
-  /** `action` is the one thing a screen suggests; `link` looks like text; `icon` holds only a drawing. */
-  look?: 'plain' | 'action' | 'link' | 'icon';
+  /**
+   * `action` is the one thing a screen suggests; `decline` does what can't be undone; `link` looks like text; `icon`
+   * holds only a drawing.
+   */
+  look?: 'plain' | 'action' | 'decline' | 'link' | 'icon';
   /** Says what a button without words does. */
   label?: string;
   disabled?: boolean;

@@ -1,4 +1,5 @@
 import type { Signal } from '@preact/signals';
+import { ChevronRight } from 'lucide-preact';
 import type { InputHTMLAttributes } from 'preact';
 
 interface FieldProps<T> {
@@ -75,8 +76,13 @@ export function ToggleField({ name, item, label, value, disabled, onChange }: Fi
   );
 }
 
+export interface Option {
+  value: string;
+  text: string;
+}
+
 /** A choice among texts, with the phone's own picker. */
-export function SelectField(props: FieldProps<string> & { options: readonly string[] }) {
+export function SelectField(props: FieldProps<string> & { options: readonly Option[] }) {
   const { name, item, label, value, disabled, options, onChange } = props;
   return (
     <label class="field select">
@@ -92,11 +98,26 @@ export function SelectField(props: FieldProps<string> & { options: readonly stri
         }}
       >
         {options.map(option => (
-          <option key={option} value={option}>
-            {option}
+          <option key={option.value} value={option.value}>
+            {option.text}
           </option>
         ))}
       </select>
     </label>
   );
 }
+
+/** A line that the user can only read. */
+export const ReadOnlyField = ({ item, label, value }: { item: string; label: string; value: string }) => (
+  <div class="field" data-item={item}>
+    <span>{label}</span>
+    <output>{value}</output>
+  </div>
+);
+
+/** A line that leads to another screen. */
+export const ChevronField = (props: { item: string; label: string; onClick: () => void }) => (
+  <button type="button" class="field chevron" data-item={props.item} onClick={props.onClick}>
+    {props.label} <ChevronRight />
+  </button>
+);

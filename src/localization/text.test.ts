@@ -103,4 +103,22 @@ describe("the firm's own words", () => {
     expect(text('crm.clients.fields.ClientInfo')).toBe('Firm Info');
     expect(text('crm.clients.duplicates.MessagePlur', 3)).toBe('You have 3 $& Firms with similar names');
   });
+
+  test.each<[TextKey, string, string]>([
+    ['common.systemLabel.Clients', 'Firms', 'Companies'],
+    ['crm.clients.fields.ClientInfo', 'Firm Info', 'Company Info'],
+    ['crm.opportunities.fields.Team', 'Firms', 'Team'],
+    ['common.Cancel', 'Cancel', 'Cancel'],
+  ])('%s reads "%s", and "%s" in the CRM-only edition', (key, full, crmOnly) => {
+    settings.CFGLabels = [
+      { PlaceHolder: '[Client]', LabelValue: 'Firm' },
+      { PlaceHolder: '[Clients]', LabelValue: 'Firms' },
+      { PlaceHolder: '[Company]', LabelValue: 'Company' },
+      { PlaceHolder: '[Companies]', LabelValue: 'Companies' },
+    ];
+    expect(text(key)).toBe(full);
+    settings.IsTarvikCRM = true;
+    expect(text(key)).toBe(crmOnly);
+    settings.IsTarvikCRM = false;
+  });
 });

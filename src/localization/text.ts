@@ -56,11 +56,25 @@ export function translateString(text: string): string | undefined {
   );
 }
 
+/** Texts that one edition of the back end takes from another key: the CRM-only edition calls a client a company. */
+const editionKeys: Partial<Record<string, string>> = {
+  'common.systemLabel.Client': 'common.systemLabel.Company',
+  'common.systemLabel.Clients': 'common.systemLabel.Companies',
+};
+
+function getKey(key: TextKey): string {
+  // Only the CRM-only edition calls the clients of an opportunity its team.
+  if (!settings.IsTarvikCRM)
+    return key === 'crm.opportunities.fields.Team' ? 'common.systemLabel.Clients' : key;
+  const own = `${key}TarvikCRM`;
+  return editionKeys[key] ?? (getFromDefaultFile(own) ? own : key);
+}
+
 /**
- * The text of a key as a screen shows it: slots filled, record kinds in the firm's own words. Before those have
- * arrived, "[Clients] Info" reads "Clients Info".
+ * The text of a key as a screen shows it: in the words of the edition and of the firm, with its slots filled. Before
+ * the firm's words have arrived, "[Clients] Info" reads "Clients Info".
  */
 export function text(key: TextKey, parameters?: unknown): string {
-  const found = getI18n(key, undefined, parameters);
+  const found = getI18n(getKey(key), undefined, parameters);
   return translateString(found) ?? found.replace(placeholder, '$1');
 }

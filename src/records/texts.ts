@@ -4,6 +4,13 @@ import { settings } from '../shell/settings';
 export const formatCompany = (title: string | null, company: string | null) =>
   [title, company].filter(Boolean).join(' at ');
 
+/** The name of a contact, in the order that the user prefers. */
+export function formatContactName(contact: Record<'FirstName' | 'MiddleName' | 'LastName', string | null>) {
+  const first = [contact.FirstName, contact.MiddleName].filter(Boolean).join(' ');
+  const parts = settings.SortName === 2 ? [contact.LastName, first] : [first, contact.LastName];
+  return parts.filter(Boolean).join(settings.SortName === 2 ? ', ' : ' ');
+}
+
 interface Named {
   readonly FirstLast: string | null;
   readonly LastFirst: string | null;

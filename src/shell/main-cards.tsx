@@ -4,6 +4,7 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { hasAccess } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
+import { settingsScreen } from '../settings/settings-screen';
 import { showVersion1200Features } from './feature-gates';
 import { type Area, settings } from './settings';
 import type { Screen } from './viewport';
@@ -75,7 +76,7 @@ export const mainCardGroups: readonly (readonly MainCard[])[] = [
   ],
   [
     {
-      screen: emptyCard('settingspanel', 'common.settings.Settings'),
+      screen: settingsScreen,
       item: 'menuItemSettings',
       text: 'common.settings.Settings',
       icon: Settings,

@@ -137,7 +137,7 @@ export class LoginForm implements Screen {
             item="databaseSelector"
             label={text('common.settings.Database')}
             value={this.database}
-            options={settings.databases ?? []}
+            options={(settings.databases ?? []).map(name => ({ value: name, text: name }))}
             onChange={database => this.pickDatabase(database)}
           />
           {this.offersWinAuth.value && (

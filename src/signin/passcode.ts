@@ -6,6 +6,9 @@ import { coreSettings, getAppTitle } from '../shell/settings';
 /** Set once the user has read that a screen lock would be better. */
 const warningShown = 'OstrelCrmPasscodeWarning';
 
+/** Whether a screen lock was missing when the app last looked, although none is demanded. */
+export const hasPasscodeWarning = () => localStorage.getItem(warningShown) !== null;
+
 const say = (message: string) => showMessage({ title: getAppTitle(), text: message });
 
 /**
@@ -23,7 +26,7 @@ export async function testNoPassCode(): Promise<boolean> {
     if (!isNativeIos()) await logout(true);
     return false;
   }
-  if (!localStorage.getItem(warningShown)) {
+  if (!hasPasscodeWarning()) {
     localStorage.setItem(warningShown, '1');
     void say(text('common.login.warnLockScreen'));
   }

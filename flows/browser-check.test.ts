@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { openApp, useBrowser } from './app';
+
+useBrowser();
+
+const webkit = 'AppleWebKit/537.36 (KHTML, like Gecko)';
+
+test.each([
+  ['desktop Chrome', `Mozilla/5.0 (X11; Linux x86_64) ${webkit} Chrome/120.0`, '', true],
+  ['iOS 9', `Mozilla/5.0 (iPhone; CPU iPhone OS 9_3 like Mac OS X) ${webkit}`, 'iOS 10 and above', true],
+  ['iOS 12', `Mozilla/5.0 (iPhone; CPU iPhone OS 12_0 like Mac OS X) ${webkit}`, '', true],
+  ['Android 2.3', `Mozilla/5.0 (Linux; U; Android 2.3.4; en-us) ${webkit}`, 'Android 4.0 and above', true],
+  ['Android 10', `Mozilla/5.0 (Linux; Android 10; K) ${webkit}`, '', true],
+  ['Internet Explorer 11', 'Mozilla/5.0 (Windows NT 6.1; Trident/7.0; rv:11.0) like Gecko', '', true],
+  ['Internet Explorer 9', 'Mozilla/5.0 (MSIE 9.0; Trident/5.0)', 'Only webkit based browsers', false],
+  ['another engine', 'Mozilla/5.0 (X11; rv:120.0) Gecko/20100101', 'Only webkit based browsers', false],
+])('%s', async (_, userAgent, warning, staysOpen) => {
+  const warnings: string[] = [];
+  const app = await openApp({
+    userAgent,
+    prepare: async context => {
+      context.on('dialog', dialog => {
+        warnings.push(dialog.message());
+        void dialog.accept();
+      });
+    },
+  });
+  if (staysOpen) await app.sees('startuppanel');
+  else await app.page.waitForURL('about:blank');
+  expect(warnings.join()).toContain(warning);
+  expect(warnings).toHaveLength(warning ? 1 : 0);
+});

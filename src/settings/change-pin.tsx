@@ -1,0 +1,69 @@
+import { useSignal } from '@preact/signals';
+import { Button } from '../controls/button';
+import { TextField } from '../controls/fields';
+import { TitleBar } from '../controls/title-bar';
+import { text } from '../localization/text';
+import { settings } from '../shell/settings';
+import { ask, viewport } from '../shell/viewport';
+import { usesDirectory } from '../signin/authenticate';
+import { changePin, keepUser } from '../signin/pin-setup';
+import { provePassword } from '../signin/prove-password';
+import type { ConnInfo } from '../signin/user-store';
+
+function PasswordForm({ answer }: { answer: (user: ConnInfo | undefined) => void }) {
+  const password = useSignal('');
+  const prove = async () => {
+    const user = await provePassword(password.value);
+    if (user) answer(user);
+    else password.value = '';
+  };
+  return (
+    <>
+      <TitleBar
+        title=""
+        left={
+          <Button item="cancelPasswordChangePin" onClick={() => answer(undefined)}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          <Button item="donePasswordChangePin" look="action" onClick={prove}>
+            {text('common.Done')}
+          </Button>
+        }
+      />
+      <div class="form">
+        <p data-item="changePinText">{text('common.settings.EnterYourCurrentPassword')}</p>
+        <fieldset>
+          <TextField
+            name="password"
+            item="txtPasswordChangePin"
+            type="password"
+            label={text('common.settings.Password')}
+            value={password}
+            autocomplete="current-password"
+            onEnter={prove}
+          />
+        </fieldset>
+      </div>
+    </>
+  );
+}
+
+/** Who wants another PIN proves first who they are: with the password, or through the firm's directory. */
+const proveUser = () =>
+  usesDirectory(Boolean(settings.useIntegratedSecurity))
+    ? provePassword('')
+    : ask<ConnInfo | undefined>(
+        'passwordFormChangePin',
+        answer => <PasswordForm answer={answer} />,
+        'slideLeft',
+      );
+
+export async function onTapChangePinButton(): Promise<void> {
+  const before = viewport.active.value!;
+  const user = await proveUser();
+  const pin = user && (await changePin());
+  if (pin) await keepUser(user, pin);
+  viewport.show(before, 'slideRight');
+}

@@ -1,0 +1,102 @@
+import { useSignal } from '@preact/signals';
+import installation from '../../installation.json';
+import { Button } from '../controls/button';
+import { ChevronField, ReadOnlyField, SelectField, ToggleField } from '../controls/fields';
+import { SlidingMenuButton } from '../controls/sliding-menu-button';
+import { TitleBar } from '../controls/title-bar';
+import { stringLabelReplace } from '../localization/designer';
+import { text } from '../localization/text';
+import { logout } from '../shell/device';
+import { openHelp } from '../shell/help';
+import { openLinkInNewWindow } from '../shell/link';
+import { coreSettings, settings } from '../shell/settings';
+import type { Screen } from '../shell/viewport';
+import { forgetInstallation } from '../signin/forget-user';
+import { saveSettings, saveUserSettings } from '../signin/settings-store';
+import { isTrackingAskedBySystem } from '../signin/terms';
+import { showAbout } from './about';
+import { onTapChangePinButton } from './change-pin';
+
+/** The two orders of a name, in the firm's own words for its parts. */
+function getNameOrders() {
+  const first = stringLabelReplace('Contacts', 'lblFirst', text('crm.contacts.settings.First'));
+  const last = stringLabelReplace('Contacts', 'lblLast', text('crm.contacts.settings.Last'));
+  return [
+    { value: '1', text: `${first}, ${last}` },
+    { value: '2', text: `${last}, ${first}` },
+  ];
+}
+
+async function forgetMe(): Promise<void> {
+  await forgetInstallation();
+  await logout(true);
+}
+
+function Settings() {
+  const sortName = useSignal(String(settings.SortName ?? 1));
+  const isTracked = useSignal(Boolean(coreSettings.googleAnalytics));
+  return (
+    <>
+      <TitleBar title={text('common.settings.Settings')} left={<SlidingMenuButton />} />
+      <div class="form">
+        <fieldset>
+          <SelectField
+            name="status"
+            item="displayBy"
+            label={text('common.settings.DisplayBy')}
+            value={sortName}
+            options={getNameOrders()}
+            onChange={order => {
+              settings.SortName = Number(order);
+              void saveUserSettings();
+            }}
+          />
+        </fieldset>
+        <fieldset>
+          <ReadOnlyField
+            item="loggedUser"
+            label={text('common.settings.LoggedUser')}
+            value={settings.UserId ?? ''}
+          />
+          <ReadOnlyField
+            item="database"
+            label={text('common.settings.Database')}
+            value={settings.DatabasePicked ?? ''}
+          />
+          {!isTrackingAskedBySystem() && (
+            <ToggleField
+              name="usage_tracking"
+              item="usageTracking"
+              label={text('tarvik.settings.UsageTracking')}
+              value={isTracked}
+              onChange={isAllowed => {
+                coreSettings.googleAnalytics = isAllowed;
+                void saveSettings();
+              }}
+            />
+          )}
+        </fieldset>
+        <fieldset>
+          <ChevronField item="help" label="Help" onClick={openHelp} />
+          <ChevronField
+            item="privacyPolicy"
+            label={text('tarvik.settings.PrivacyPolicy')}
+            onClick={() => openLinkInNewWindow(installation.privacyUrl)}
+          />
+          <ChevronField item="about" label={text('tarvik.settings.About')} onClick={showAbout} />
+        </fieldset>
+        <Button item="changePinButton" look="action" onClick={onTapChangePinButton}>
+          {text('common.settings.ChangePin')}
+        </Button>
+        <Button item="settingsLogout" look="action" onClick={() => logout(true)}>
+          {text('common.settings.LogOut')}
+        </Button>
+        <Button item="settingsForgetme" look="decline" onClick={forgetMe}>
+          {text('common.settings.ForgetMe')}
+        </Button>
+      </div>
+    </>
+  );
+}
+
+export const settingsScreen: Screen = { view: 'settingspanel', draw: () => <Settings /> };
