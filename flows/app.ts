@@ -90,6 +90,12 @@ export class App {
     await this.typePin(pin);
   }
 
+  /** Opens a top-level screen through the menu. */
+  async open(menuItem: string): Promise<void> {
+    await this.tap('slidingmenu');
+    await this.tap(menuItem);
+  }
+
   /** From a fresh installation to the main view. */
   async setUp(): Promise<void> {
     await this.acceptTerms();

@@ -46,6 +46,33 @@ test('the back button asks before it leaves the main view, and a second press an
   await expect.poll(() => phone.hasLeftApp).toBe(true);
 });
 
+test('an expired session is no reason to leave without a question', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  app.firm.sessions.clear();
+  await app.tap('more');
+  await app.sees('pinloginpanel');
+  await phone.pressBack();
+  expect(await app.answer('cancel')).toContain('Are you sure you want to exit?');
+  expect(phone.hasLeftApp).toBe(false);
+});
+
+test('the directory opens in a browser inside the app, which closes when the user comes back', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await app.acceptTerms();
+  await connect(app);
+  await app.field('database').selectOption('Partner Offices');
+  await app.field('userId').fill('nhaddad@partners.example');
+  await app.item('toggleWinAuth').check();
+  await app.tap('loginButton');
+  await expect.poll(() => phone.browser).toBeDefined();
+  await phone.browser!.locator('#accept').click();
+  await app.sees('pinsetpanel');
+  await expect.poll(() => phone.browser?.isClosed()).toBe(true);
+});
+
 test('a phone that never answers still gets to the first screen', async () => {
   const phone = new Phone({ isSilent: true });
   const app = await openApp({ prepare: phone.hold });

@@ -12,6 +12,12 @@ const plugins = {
   App: { addListener: 'callback', removeListener: 'callback', exitApp: 'promise', getLaunchUrl: 'promise' },
   Device: { getInfo: 'promise' },
   BiometricAuthNative: { checkBiometry: 'promise' },
+  InAppBrowser: {
+    addListener: 'callback',
+    removeAllListeners: 'promise',
+    openInWebView: 'promise',
+    close: 'promise',
+  },
   SecureStorage: {
     internalGetItem: 'promise',
     internalSetItem: 'promise',
@@ -24,6 +30,8 @@ export class Phone {
   readonly keyStore = new Map<string, string>();
   hasLeftApp = false;
   launchUrl: string | undefined;
+  /** The browser inside the app, while something is open in it. */
+  browser: Page | undefined;
   private page: Page | undefined;
 
   constructor(private readonly options: PhoneOptions = {}) {}
@@ -39,6 +47,13 @@ export class Phone {
       success: this.keyStore.delete(prefixedKey!),
     }),
     'App.getLaunchUrl': () => (this.launchUrl ? { url: this.launchUrl } : undefined),
+    'InAppBrowser.openInWebView': async ({ url }) => {
+      const browser = await this.page!.context().newPage();
+      browser.on('load', () => void this.tell('browserPageNavigationCompleted', { url: browser.url() }));
+      await browser.goto(url!);
+      this.browser = browser;
+    },
+    'InAppBrowser.close': () => this.browser?.close(),
     'App.exitApp': () => {
       this.hasLeftApp = true;
     },
@@ -47,7 +62,7 @@ export class Phone {
   /** Puts the app into the phone. To be called before the page loads. */
   readonly hold = async (context: BrowserContext): Promise<void> => {
     context.on('page', page => {
-      this.page = page;
+      this.page ??= page;
     });
     await context.exposeFunction('callPhone', (method: string, options: Record<string, string>) =>
       this.options.isSilent ? new Promise(() => {}) : this.answers[method]?.(options ?? {}),

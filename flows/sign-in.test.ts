@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openApp, useBrowser } from './app';
+import { type App, openApp, useBrowser } from './app';
 
 useBrowser();
 
@@ -104,4 +104,96 @@ test('a user who is no employee is told, and back at the sign-in', async () => {
   await app.logIn('visitor');
   expect(await app.answer()).toContain('there is no Employee associated with user, visitor.');
   await app.sees('loginform');
+});
+
+const windowsAccount = { userName: 'ines', password: 'Wuff!', domain: 'FIRM' };
+
+test('behind Windows authentication the gateway wants its own sign-in first', async () => {
+  const app = await openApp({ firm: { windowsAccounts: [windowsAccount] } });
+  await app.acceptTerms();
+  await app.sees('domainloginform');
+  await app.field('userId').fill(windowsAccount.userName);
+  await app.field('password').fill('guess');
+  expect(await app.item('loginButton').isDisabled()).toBe(true);
+  await app.field('domain').fill(windowsAccount.domain);
+  await app.tap('loginButton');
+  expect(await app.answer()).toContain('Invalid User Credentials');
+  await app.field('password').fill(windowsAccount.password);
+  await app.tap('loginButton');
+  await app.sees('loginform');
+
+  await app.tap('backButton');
+  await app.sees('domainloginform');
+  await app.field('userId').fill(windowsAccount.userName);
+  await app.field('password').fill(windowsAccount.password);
+  await app.field('domain').fill(windowsAccount.domain);
+  await app.tap('loginButton');
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+  const kept = await app.page.evaluate(() => JSON.stringify(localStorage));
+  expect(kept).not.toContain(windowsAccount.password);
+});
+
+test('a Windows account can be the one to sign in with, and the next PIN opens with it', async () => {
+  const user = { id: 'ines', password: 'unused', employee: { id: '00101', name: 'Ines Halvorsen' } };
+  const app = await openApp({ firm: { windowsAccounts: [windowsAccount], users: [user] } });
+  await app.acceptTerms();
+  await app.field('userId').fill(windowsAccount.userName);
+  await app.field('password').fill(windowsAccount.password);
+  await app.field('domain').fill(windowsAccount.domain);
+  await app.tap('loginButton');
+  await app.item('toggleWinAuth').check();
+  expect(await app.field('userId').inputValue()).toBe('ines');
+  await app.tap('loginButton');
+  await app.choosePin();
+  await app.sees('crmmain');
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
+const directoryUser = 'nhaddad@partners.example';
+
+async function signInThroughDirectory(app: App, link: string): Promise<void> {
+  await app.sees('loginform');
+  await app.field('database').selectOption('Partner Offices');
+  await app.field('userId').fill(directoryUser);
+  await app.item('toggleWinAuth').check();
+  const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.tap('loginButton')]);
+  await directory.locator(link).click();
+}
+
+test.each(['1.7.36.0', '1.7.10.0', '1.7.3.0'])(
+  'the directory signs a user in through a gateway of version %s, and again at the next PIN',
+  async gatewayVersion => {
+    const app = await openApp({ firm: { gatewayVersion } });
+    await app.acceptTerms();
+    await signInThroughDirectory(app, '#refuse');
+    expect(await app.answer()).toContain('An access token could not be acquired.');
+    await signInThroughDirectory(app, '#accept');
+    await app.choosePin();
+    await app.sees('crmmain');
+    expect(await app.page.evaluate(() => sessionStorage.getItem('rtndata'))).toBeNull();
+
+    await app.page.reload();
+    const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.typePin('1234')]);
+    await directory.locator('#accept').click();
+    await app.sees('crmmain');
+  },
+);
+
+test('who comes back from the directory without having been sent there gets nowhere', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.page.context().route('**/oauth2idtoken.php*', async route => {
+    const foreign = route
+      .request()
+      .url()
+      .replace(/State=[^&]*/, 'State=foreign');
+    await route.continue({ url: foreign });
+  });
+  await signInThroughDirectory(app, '#accept');
+  expect(await app.answer()).toContain('An access token could not be acquired.');
+  expect(app.firm.journal.some(({ service }) => service === 'AuthenticateWAAD')).toBe(false);
 });

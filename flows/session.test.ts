@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const rows = (app: App) => app.view('contactlist').getByRole('listitem');
+
+/** Ends the session, and searches. */
+async function searchInVain(app: App, text = 'university'): Promise<void> {
+  await rows(app).first().waitFor();
+  app.firm.sessions.clear();
+  await app.field('query').fill(text);
+  await app.field('query').press('Tab');
+  await app.sees('pinloginpanel');
+}
+
+test('an expired session costs one PIN, and the list that was searched for comes', async () => {
+  const app = await openMainView();
+  await searchInVain(app);
+  expect(await app.item('pintext').innerText()).toMatch(/^Session Expired\.\s+Welcome Ines Halvorsen\./);
+  await app.typePin('1111');
+  expect(await app.answer()).toContain('The PIN you entered is not valid');
+  await app.typePin('1234');
+  await app.view('pinloginpanel').waitFor({ state: 'hidden' });
+  await expect.poll(() => rows(app).count()).toBeLessThan(10);
+  expect(await rows(app).first().innerText()).toContain('University');
+  expect(await app.field('query').inputValue()).toBe('university');
+});
+
+test('who cancels starts anew, and the third wrong PIN forgets the user', async () => {
+  const app = await openMainView();
+  await searchInVain(app);
+  await app.tap('cancelPinLogin');
+  await app.item('changeUser').waitFor();
+  await app.typePin('1234');
+  await searchInVain(app);
+  for (const pin of ['1111', '2222']) {
+    await app.typePin(pin);
+    await app.answer();
+  }
+  await app.typePin('3333');
+  expect(await app.answer()).toContain('incorrectly 3 times');
+  await app.sees('loginform');
+});
+
+test('whose password has changed since types the new one, and finds the screen as it was', async () => {
+  const app = await openMainView();
+  await searchInVain(app);
+  app.firm.options.users[0]!.password = 'changed';
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('The password you entered is unknown.');
+  await app.sees('messagebox');
+  await app.field('password').fill('changed');
+  expect(await app.answer()).toContain('Session Expired. Please relogin again demo');
+  await expect.poll(() => rows(app).count()).toBeLessThan(10);
+  await app.page.reload();
+  await app.sees('loginform');
+});

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createFirm, type Firm } from '../../gateway/firm';
+import { Cancelled } from '../shell/load-mask';
+import { settings } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
+import { signIn } from '../signin/authenticate';
+import { readRows, update } from './back-end';
+import { createContact } from './kinds/contacts';
+import { SessionOver } from './reply';
+import { keepSession } from './session';
+
+let firm: Firm;
+let renewals: number;
+const calls = (name: string) => firm.journal.filter(({ service }) => service === name);
+
+beforeEach(async () => {
+  firm = createFirm();
+  vi.stubGlobal('fetch', firm.fetch);
+  setServerVersion('1.7.36.0');
+  const signInAgain = () =>
+    signIn({ userId: 'demo', password: 'demo', database: 'Sample Database', integrated: false });
+  await signInAgain();
+  renewals = 0;
+  keepSession({
+    async renew() {
+      renewals++;
+      await signInAgain();
+    },
+    shutOut: () => Promise.reject(new Error('shut out')),
+  });
+  firm.sessions.clear();
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+test('whatever meets the expired session waits for one renewal, and is asked once more', async () => {
+  const pages = [1, 2, 3].map(page => readRows('GetContacts', { page }));
+  const lists = await Promise.all([...pages, readRows('GetCountries')]);
+  expect(renewals).toBe(1);
+  expect(lists.map(rows => rows.length > 0)).toEqual([true, true, true, true]);
+  expect(calls('GetContacts').map(({ body }) => body.page)).toEqual([1, 2, 3, 1, 2, 3]);
+  expect(new Set(calls('GetContacts').map(({ body }) => body.sessionID)).size).toBe(2);
+});
+
+test('an answer that comes after the renewal costs no second one', async () => {
+  let answerLate = () => {};
+  firm.next('GetStates', async proceed => {
+    const answer = await proceed();
+    await new Promise<void>(resolve => {
+      answerLate = resolve;
+    });
+    return answer;
+  });
+  const late = readRows('GetStates');
+  await readRows('GetContacts');
+  answerLate();
+  expect(await late).not.toEqual([]);
+  expect(renewals).toBe(1);
+});
+
+test('a second refusal is final', async () => {
+  firm.next('GetContacts', proceed => proceed());
+  firm.next('GetContacts', () => Response.json({ TRVKOstrelMessage: { ReturnCode: 'ErrInvalidSession' } }));
+  await expect(readRows('GetContacts')).rejects.toBeInstanceOf(SessionOver);
+  expect(renewals).toBe(1);
+});
+
+test('a save is never sent twice: who saves does it again', async () => {
+  await expect(update(createContact())).rejects.toBeInstanceOf(Cancelled);
+  expect(renewals).toBe(1);
+  expect(calls('UpdateContacts')).toHaveLength(1);
+});
+
+test('a Windows account that the gateway no longer takes shuts its user out, nobody else', async () => {
+  const closed = () =>
+    Response.json({ TRVKOstrelMessage: { ReturnCode: '401', ReturnDesc: 'Unauthorized' } });
+  firm.next('GetContacts', closed);
+  await expect(readRows('GetContacts')).rejects.toThrow('Unauthorized');
+  Object.assign(settings, { UsePin: true, AuthInfo: { ...settings.AuthInfo, integrated: true } });
+  firm.next('GetContacts', closed);
+  await expect(readRows('GetContacts')).rejects.toThrow('shut out');
+});
