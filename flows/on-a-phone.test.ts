@@ -66,11 +66,9 @@ test('the directory opens in a browser inside the app, which closes when the use
   await app.field('database').selectOption('Partner Offices');
   await app.field('userId').fill('nhaddad@partners.example');
   await app.item('toggleWinAuth').check();
-  await app.tap('loginButton');
-  await expect.poll(() => phone.browser).toBeDefined();
-  await phone.browser!.locator('#accept').click();
+  const [browser] = await Promise.all([app.page.context().waitForEvent('page'), app.tap('loginButton')]);
+  await Promise.all([browser.waitForEvent('close'), browser.locator('#accept').click()]);
   await app.sees('pinsetpanel');
-  await expect.poll(() => phone.browser?.isClosed()).toBe(true);
 });
 
 test('a phone that never answers still gets to the first screen', async () => {

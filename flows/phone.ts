@@ -31,7 +31,7 @@ export class Phone {
   hasLeftApp = false;
   launchUrl: string | undefined;
   /** The browser inside the app, while something is open in it. */
-  browser: Page | undefined;
+  private browser: Page | undefined;
   private page: Page | undefined;
 
   constructor(private readonly options: PhoneOptions = {}) {}
@@ -49,9 +49,9 @@ export class Phone {
     'App.getLaunchUrl': () => (this.launchUrl ? { url: this.launchUrl } : undefined),
     'InAppBrowser.openInWebView': async ({ url }) => {
       const browser = await this.page!.context().newPage();
+      this.browser = browser;
       browser.on('load', () => void this.tell('browserPageNavigationCompleted', { url: browser.url() }));
       await browser.goto(url!);
-      this.browser = browser;
     },
     'InAppBrowser.close': () => this.browser?.close(),
     'App.exitApp': () => {

@@ -106,28 +106,42 @@ test('a user who is no employee is told, and back at the sign-in', async () => {
   await app.sees('loginform');
 });
 
+test('a back end that fails to tell its versions can be signed in to later', async () => {
+  const app = await openApp({ firm: { gatewayVersion: '1.5.0.0' } });
+  await app.acceptTerms();
+  await app.sees('loginform');
+  app.firm.next('GetVersionInfo', () =>
+    Response.json({ ExceptionType: 'E', Message: 'Busy' }, { status: 500 }),
+  );
+  await app.logIn();
+  expect(await app.answer()).toContain('Busy');
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+});
+
 const windowsAccount = { userName: 'ines', password: 'Wuff!', domain: 'FIRM' };
+
+async function logInToDomain(app: App, password = windowsAccount.password): Promise<void> {
+  await app.sees('domainloginform');
+  await app.field('userId').fill(windowsAccount.userName);
+  await app.field('password').fill(password);
+  expect(await app.item('loginButton').isDisabled()).toBe(true);
+  await app.field('domain').fill(windowsAccount.domain);
+  await app.tap('loginButton');
+}
 
 test('behind Windows authentication the gateway wants its own sign-in first', async () => {
   const app = await openApp({ firm: { windowsAccounts: [windowsAccount] } });
   await app.acceptTerms();
-  await app.sees('domainloginform');
-  await app.field('userId').fill(windowsAccount.userName);
-  await app.field('password').fill('guess');
-  expect(await app.item('loginButton').isDisabled()).toBe(true);
-  await app.field('domain').fill(windowsAccount.domain);
-  await app.tap('loginButton');
+  await logInToDomain(app, 'guess');
   expect(await app.answer()).toContain('Invalid User Credentials');
   await app.field('password').fill(windowsAccount.password);
   await app.tap('loginButton');
   await app.sees('loginform');
-
   await app.tap('backButton');
-  await app.sees('domainloginform');
-  await app.field('userId').fill(windowsAccount.userName);
-  await app.field('password').fill(windowsAccount.password);
-  await app.field('domain').fill(windowsAccount.domain);
-  await app.tap('loginButton');
+  await logInToDomain(app);
+  await app.sees('loginform');
   await app.logIn();
   await app.choosePin();
   await app.sees('crmmain');
@@ -139,10 +153,7 @@ test('a Windows account can be the one to sign in with, and the next PIN opens w
   const user = { id: 'ines', password: 'unused', employee: { id: '00101', name: 'Ines Halvorsen' } };
   const app = await openApp({ firm: { windowsAccounts: [windowsAccount], users: [user] } });
   await app.acceptTerms();
-  await app.field('userId').fill(windowsAccount.userName);
-  await app.field('password').fill(windowsAccount.password);
-  await app.field('domain').fill(windowsAccount.domain);
-  await app.tap('loginButton');
+  await logInToDomain(app);
   await app.item('toggleWinAuth').check();
   expect(await app.field('userId').inputValue()).toBe('ines');
   await app.tap('loginButton');

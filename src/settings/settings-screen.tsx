@@ -6,14 +6,13 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { text } from '../localization/text';
-import { logout } from '../shell/device';
+import { isTrackingAskedBySystem, logout } from '../shell/device';
 import { openHelp } from '../shell/help';
 import { openLinkInNewWindow } from '../shell/link';
 import { coreSettings, settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
 import { forgetInstallation } from '../signin/forget-user';
 import { saveSettings, saveUserSettings } from '../signin/settings-store';
-import { isTrackingAskedBySystem } from '../signin/terms';
 import { showAbout } from './about';
 import { onTapChangePinButton } from './change-pin';
 

@@ -1,4 +1,5 @@
 import { TarvikLogger } from './log';
+import { isAtLeast } from './versions';
 
 /** Texts under keys, protected by the phone itself. */
 export interface KeyStore {
@@ -33,6 +34,9 @@ export const isIos = () =>
 
 /** The version of the phone's system, "" in a browser. */
 export const getOsVersion = () => phone.osVersion;
+
+/** From this version on an iPhone asks for consent to tracking itself, and the app tracks nobody there. */
+export const isTrackingAskedBySystem = () => isNativeIos() && isAtLeast(phone.osVersion, '14.5');
 
 const bridge = () => import('./bridge');
 

@@ -1,5 +1,7 @@
 import { effect } from '@preact/signals';
 import { CardStack } from '../controls/card-stack';
+import { keepSession } from '../data/session';
+import { sessionKeeper } from '../signin/renewal';
 import { isOffered, mainCards } from './main-cards';
 import { Shield, SlidingMenu } from './sliding-menu';
 import { Cards, isMenuOpen, type Screen } from './viewport';
@@ -7,6 +9,7 @@ import { Cards, isMenuOpen, type Screen } from './viewport';
 /** The app's home after sign-in: the top-level screens, and the menu that leads to them. */
 export function createMainView(): Screen {
   const cards = new Cards();
+  keepSession(sessionKeeper);
 
   // Rights can arrive, or change, after the first card was chosen.
   effect(() => {

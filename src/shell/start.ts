@@ -1,14 +1,9 @@
 import { reportFailure } from '../data/failures';
-import { keepSession } from '../data/session';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
-import { logInToDomain } from '../signin/domain-form';
 import { checkVersions } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
-import { keepUser, setUpPin } from '../signin/pin-setup';
-import { sessionKeeper } from '../signin/renewal';
 import { connectToServer, readGateway } from '../signin/server-address';
-import { acceptTerms } from '../signin/terms';
 import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
 import { setGlobalSettings } from './configuration';
@@ -17,10 +12,13 @@ import { showMessage } from './message-box';
 import { coreSettings, getAppTitle, settings } from './settings';
 import { viewport } from './viewport';
 
+/** Few gateways have a door of their own, so its form is loaded where there is one. */
+const passDoor = async () => (await import('../signin/domain-form')).logInToDomain();
+
 /** Lets the user sign in, past the gateway's own door if there is one. */
 async function logIn(form = new LoginForm()): Promise<ConnInfo | 'server'> {
   for (;;) {
-    if (!settings.databases && (await logInToDomain()) === 'server') return 'server';
+    if (!settings.databases && (await passDoor()) === 'server') return 'server';
     const answer = await form.ask('slideRight');
     if (answer !== 'back') return answer;
     if (!settings.DomainLogin) return 'server';
@@ -53,7 +51,7 @@ async function logInInBrowser(): Promise<ConnInfo> {
 export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
-  if (isFirstRun) await acceptTerms();
+  if (isFirstRun) await (await import('../signin/terms')).acceptTerms();
   if (!isFirstRun && userStore.exists && (await unlock()) === 'open') {
     void setGlobalSettings();
   } else {
@@ -64,11 +62,11 @@ export async function start(): Promise<void> {
     }
     // The back end's configuration arrives while the user thinks of a PIN.
     const configured = setGlobalSettings().catch(reportFailure);
+    const { keepUser, setUpPin } = await import('../signin/pin-setup');
     const pin = await setUpPin();
     await configured;
     await keepUser(user, pin);
   }
-  keepSession(sessionKeeper);
   // Loaded only now, since the sign-in has no use for it.
   const { createMainView } = await import('./main-view');
   viewport.show(createMainView());

@@ -11,7 +11,6 @@ import {
 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type AuthInfo, getAppTitle, settings } from '../shell/settings';
-import { acquireToken, noToken } from './directory';
 import type { ConnInfo } from './user-store';
 
 export interface Credentials {
@@ -108,8 +107,7 @@ function readOutcome(reply: SignInReply): Outcome {
 }
 
 /** A back end or a directory that is in trouble has refused nobody: nothing may be concluded about the user. */
-const isTrouble = ({ code, details }: Refused) =>
-  code === '0' || code === noToken || 'ExceptionType' in details;
+const isTrouble = ({ code, details }: Refused) => code === '0' || 'ExceptionType' in details;
 
 /** With a directory account the directory says who the user is; older gateways want the password all the same. */
 export const usesDirectory = (integrated: boolean) =>
@@ -127,6 +125,7 @@ async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
 }
 
 async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply> {
+  const { acquireToken } = await import('./directory');
   const { token, nonce } = await acquireToken(settings.UserId ?? '');
   const reply = await makeRequestCrm<SignInReply>('AuthenticateWAAD', {
     username,

@@ -25,15 +25,13 @@ const folder = () => new URL(`${baseAddress()}/${gatewayFolder}/`).href;
 const isReturn = (address: string) =>
   address.startsWith(folder()) && /\?(code|id_token|error)=/.test(address);
 
-/** The code of the failure to get a token. */
-export const noToken = 'NoToken';
-
+/** As with every service that is out of order, nothing may be concluded about the user. */
 function unavailable(reason: string, key?: TextKey): Refused {
   TarvikLogger.error(`The directory gives no token: ${reason}`);
   const usual = isNativeAndroid()
     ? 'common.login.msg.WaadTokenUnavailableAndroid'
     : 'common.login.msg.WaadTokenUnavailable';
-  return new Refused(text(key ?? (settings.AuthInfo ? 'common.login.msg.WaadTokenExpired' : usual)), noToken);
+  return new Refused(text(key ?? (settings.AuthInfo ? 'common.login.msg.WaadTokenExpired' : usual)), '0');
 }
 
 /** Opens a window whose return page calls this one. */

@@ -21,9 +21,10 @@ function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => v
 
   const logIn = async () => {
     if (!isComplete) return;
+    const account = { userName: userName.value, password: password.value, domain: domain.value };
     await initQuivaServerVersion();
     if (!(await testNoPassCode())) return;
-    settings.DomainLogin = { userName: userName.value, password: password.value, domain: domain.value };
+    settings.DomainLogin = account;
     if (await getListOfDatabases()) return answer('open');
     settings.DomainLogin = undefined;
     await showMessage({

@@ -1,7 +1,7 @@
+import { reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
 import { makeRequestCrm, makeRequestCrmNoSpinner } from '../data/request';
 import { text } from '../localization/text';
-import { loginVersionCheck } from '../shell/compatibility';
 import { logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD } from '../shell/feature-gates';
 import { settings, type VersionInfo } from '../shell/settings';
@@ -63,7 +63,9 @@ export async function getVersionInfo(): Promise<VersionInfo> {
 
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
 export async function checkVersions(): Promise<void> {
-  if (!(await loginVersionCheck(await getVersionInfo()))) await logout();
+  const versions = await getVersionInfo().catch(reportFailure);
+  const { loginVersionCheck } = await import('../shell/compatibility');
+  if (!versions || !(await loginVersionCheck(versions))) await logout();
 }
 
 type DirectorySettings = Pick<

@@ -4,6 +4,7 @@ import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
+import { isTrackingAskedBySystem } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { SignInRefused, signInAgain } from './authenticate';
@@ -14,7 +15,6 @@ import { testNoPassCode } from './passcode';
 import { incrementPinCount, isPinLimitReached, resetPinCount } from './pin-count';
 import { Keypad, type PinPad } from './pin-pad';
 import { loadUserSettings, saveSettings } from './settings-store';
-import { isTrackingAskedBySystem } from './terms';
 import { userStore } from './user-store';
 
 /** Opens the stored user with a PIN. Every try is counted before it is made. */

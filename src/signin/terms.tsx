@@ -4,10 +4,9 @@ import { Button } from '../controls/button';
 import { ToggleField } from '../controls/fields';
 import { Logo } from '../controls/logo';
 import { text } from '../localization/text';
-import { getOsVersion, isNativeAndroid, isNativeIos } from '../shell/device';
+import { isNativeAndroid, isNativeIos, isTrackingAskedBySystem } from '../shell/device';
 import { openLinkInNewWindow } from '../shell/link';
 import { coreSettings } from '../shell/settings';
-import { isAtLeast } from '../shell/versions';
 import { ask } from '../shell/viewport';
 
 const productName = 'Tarvik Quiva CRM';
@@ -16,9 +15,6 @@ const legalText = () => {
   if (isNativeIos()) return text('tarvik.terms.AcceptTextIOS');
   return text(isNativeAndroid() ? 'tarvik.terms.AcceptTextAndroid' : 'tarvik.terms.AcceptText');
 };
-
-/** From this version on an iPhone asks for consent to tracking itself, and the app tracks nobody there. */
-export const isTrackingAskedBySystem = () => isNativeIos() && isAtLeast(getOsVersion(), '14.5');
 
 function UsageTracking({ answer }: { answer: (isAllowed: boolean) => void }) {
   const isAllowed = useSignal(true);
