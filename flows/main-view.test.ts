@@ -47,6 +47,16 @@ test('the first screen is the first that the user may see', async () => {
   }
 });
 
+test('the CRM-only edition has companies, and no calendar', async () => {
+  const ProductType = { Pexra: false, Felgan: false, Lumeno: true };
+  const app = await openMainView({ firm: { configuration: { ...configuration, ProductType } } });
+  await app.tap('slidingmenu');
+  await expect.poll(() => app.item('menuItemClients').innerText()).toBe('Companies');
+  expect(await app.item('menuItemCalendar').count()).toBe(0);
+  await app.tap('menuItemClients');
+  expect(await app.view('clientlist').getByRole('heading').innerText()).toBe('Companies');
+});
+
 test('the list searches when the field is left, and adds a page at a time', async () => {
   const app = await openMainView();
   const rows = app.view('contactlist').getByRole('listitem');

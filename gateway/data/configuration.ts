@@ -1,4 +1,4 @@
-import type { SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
+import type { DesignerRow, SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
 
 /** What the back end tells a signed-in user about its set-up. The user's employee and the versions are added to it. */
 export type Configuration = Pick<
@@ -55,14 +55,16 @@ const labels = {
   Employees: 'Employees',
   'Labor Code': 'Labor Code',
   Lead: 'Lead',
-  'Marketing Campaign': 'Campaign',
+  // Just as long as a label may be.
+  'Marketing Campaign': 'Marketing & Outreach Plan',
   Opportunity: 'Pursuit',
   Opportunities: 'Pursuits',
   Organization: 'Studio',
   Principal: 'Principal',
   'Project Manager': 'Project Manager',
   Supervisor: 'Supervisor',
-  'Text Library': 'Text Library',
+  // Longer than a label may be, and no markup although it looks like it.
+  'Text Library': 'Boilerplate <b>Text</b> Sample',
   Unit: 'Unit',
   Units: 'Units',
   Vendor: 'Consultant',
@@ -72,6 +74,31 @@ const labels = {
   WBS2: 'Phase',
   WBS3: 'Task',
 };
+
+/** What the screen designer says of an element. Captions come in two parts. */
+const design = (Area: string, ElementID: string, own: Partial<DesignerRow>): DesignerRow => ({
+  Area,
+  ElementID,
+  GridID: '',
+  Caption1: '',
+  Caption2: '',
+  Required: 'N',
+  Hidden: 'N',
+  Locked: 'N',
+  ...own,
+});
+
+const screenDesign = [
+  design('Contacts', 'lblPhone', { Caption1: 'Office', Caption2: 'Phone' }),
+  design('Contacts', 'txtPhone', { Required: 'Y' }),
+  design('Contacts', 'txtFax', { Hidden: 'Y' }),
+  // Nobody can fill in what they don't see.
+  design('Contacts', 'txtHome', { Hidden: 'Y', Required: 'Y' }),
+  design('Contacts', 'txtPager', { Locked: 'Y' }),
+  // The activity's own phone, and the one of its contacts.
+  design('Activity', 'lblPhone', { Caption1: 'Phone' }),
+  design('Activity', 'lblPhone', { Caption1: 'Direct', Caption2: 'Line', GridID: 'grdContacts' }),
+];
 
 export const configuration: Configuration = {
   CFGLabels: Object.entries(labels).map(([name, LabelValue]) => ({ PlaceHolder: `[${name}]`, LabelValue })),
@@ -89,7 +116,7 @@ export const configuration: Configuration = {
   ],
   CustomColumns: [],
   CRMCustomSections: [],
-  UserSettings: [],
+  UserSettings: screenDesign,
   UserSecurity: { Contacts: 'F', Clients: 'F', Opportunities: 'F', Activities: 'F', Calendar: 'F' },
   DefaultCountry: 'US',
   TabSettings: [],

@@ -34,10 +34,12 @@ export class LoginForm implements Screen {
   readonly database = signal('');
   readonly useWinAuth = signal(false);
 
-  /** The gateway knows the Windows account already, and the directory asks for its password itself. */
-  readonly needsPassword = computed(() => !(this.useWinAuth.value && showVersion1720Features()));
   /** The Windows account that the gateway has let in, while it is the one to sign in with. */
   readonly account = computed(() => (this.useWinAuth.value ? settings.DomainLogin : undefined));
+  /** Newer gateways have the directory ask for the password itself. */
+  readonly needsPassword = computed(
+    () => !this.account.value && !(this.useWinAuth.value && showVersion1720Features()),
+  );
   readonly offersWinAuth = computed(
     () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && showVersion1320Features()),
   );
