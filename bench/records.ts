@@ -14,9 +14,10 @@ const claddress = Array.from({ length: 50 }, (_, i) => newRecord(addressKind, { 
 const client = newRecord(clientKind, { ClientID: 'K1', claddress });
 const body = writeRecord(client);
 
+/** The browser's clock is too coarse for one run of the smaller works. */
 function time(work: () => unknown): number {
   const start = performance.now();
-  work();
+  for (let i = 0; i < 20; i++) work();
   return performance.now() - start;
 }
 

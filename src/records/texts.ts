@@ -5,10 +5,14 @@ export const formatCompany = (title: string | null, company: string | null) =>
   [title, company].filter(Boolean).join(' at ');
 
 /** The name of a contact, in the order that the user prefers. */
-export function formatContactName(contact: Record<'FirstName' | 'MiddleName' | 'LastName', string | null>) {
-  const first = [contact.FirstName, contact.MiddleName].filter(Boolean).join(' ');
-  const parts = settings.SortName === 2 ? [contact.LastName, first] : [first, contact.LastName];
-  return parts.filter(Boolean).join(settings.SortName === 2 ? ', ' : ' ');
+export function formatContactName({
+  FirstName,
+  MiddleName,
+  LastName,
+}: Record<'FirstName' | 'MiddleName' | 'LastName', string | null>): string {
+  const join = (separator: string, ...names: (string | null)[]) => names.filter(Boolean).join(separator);
+  const first = join(' ', FirstName, MiddleName);
+  return settings.SortName === 2 ? join(', ', LastName, first) : join(' ', first, LastName);
 }
 
 interface Named {
