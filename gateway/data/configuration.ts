@@ -76,7 +76,7 @@ const labels = {
 };
 
 /** What the screen designer says of an element. Captions come in two parts. */
-const design = (Area: string, ElementID: string, own: Partial<DesignerRow>): DesignerRow => ({
+export const design = (Area: string, ElementID: string, own: Partial<DesignerRow>): DesignerRow => ({
   Area,
   ElementID,
   GridID: '',

@@ -1,18 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { design } from '../../gateway/data/configuration';
 import { type DesignerRow, settings } from '../shell/settings';
 import { getFieldDesign, stringLabelReplace } from './designer';
 
-const row = (ElementID: string, own: Partial<DesignerRow> = {}): DesignerRow => ({
-  Area: 'Activity',
-  ElementID,
-  GridID: '',
-  Caption1: '',
-  Caption2: '',
-  Required: 'N',
-  Hidden: 'N',
-  Locked: 'N',
-  ...own,
-});
+const row = (ElementID: string, own: Partial<DesignerRow> = {}) => design('Activity', ElementID, own);
 
 const phone = { label: 'lblPhone', control: 'txtPhone' };
 const inGrid = { ...phone, gridId: 'grdContacts' };
