@@ -1,9 +1,26 @@
+import type { BrowserContext } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openApp, useBrowser } from './app';
 
 useBrowser();
 
 const webkit = 'AppleWebKit/537.36 (KHTML, like Gecko)';
+
+/** Opens the app in a browser that `prepare` has made what it is, and hears what the user is told. */
+async function openIn(userAgent?: string, prepare = async (_: BrowserContext) => {}) {
+  const warnings: string[] = [];
+  const app = await openApp({
+    userAgent,
+    prepare: async context => {
+      await prepare(context);
+      context.on('dialog', dialog => {
+        warnings.push(dialog.message());
+        void dialog.accept();
+      });
+    },
+  });
+  return { app, warnings };
+}
 
 test.each([
   ['desktop Chrome', `Mozilla/5.0 (X11; Linux x86_64) ${webkit} Chrome/120.0`, '', true],
@@ -15,18 +32,16 @@ test.each([
   ['Internet Explorer 9', 'Mozilla/5.0 (MSIE 9.0; Trident/5.0)', 'Only webkit based browsers', false],
   ['another engine', 'Mozilla/5.0 (X11; rv:120.0) Gecko/20100101', 'Only webkit based browsers', false],
 ])('%s', async (_, userAgent, warning, staysOpen) => {
-  const warnings: string[] = [];
-  const app = await openApp({
-    userAgent,
-    prepare: async context => {
-      context.on('dialog', dialog => {
-        warnings.push(dialog.message());
-        void dialog.accept();
-      });
-    },
-  });
+  const { app, warnings } = await openIn(userAgent);
   if (staysOpen) await app.sees('startuppanel');
   else await app.page.waitForURL('about:blank');
   expect(warnings.join()).toContain(warning);
   expect(warnings).toHaveLength(warning ? 1 : 0);
+});
+
+test('a browser that lacks what the app is made of says so', async () => {
+  const { warnings } = await openIn(undefined, async context => {
+    await context.addInitScript(() => Reflect.deleteProperty(window, 'HTMLDialogElement'));
+  });
+  await expect.poll(() => warnings.join()).toContain('not a supported browser');
 });

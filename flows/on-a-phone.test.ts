@@ -130,6 +130,21 @@ test('a gateway that wants a screen lock refuses a phone without one', async () 
   await expect.poll(() => phone.hasLeftApp).toBe(true);
 });
 
+test('a gateway that only recommends a screen lock says so once, and About repeats it', async () => {
+  const app = await openApp({ prepare: new Phone({ hasScreenLock: false }).hold });
+  await app.acceptTerms();
+  await connect(app);
+  expect(await app.answer()).toContain('we recommend that you use a passcode');
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.open('menuItemSettings');
+  await app.tap('about');
+  expect(await app.item('warningText').innerText()).toContain('we recommend that you use a passcode');
+});
+
 test('a link brings the server, but changes a known one only with a yes', async () => {
   const phone = new Phone();
   const app = await openApp({ prepare: phone.hold });

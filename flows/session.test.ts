@@ -27,6 +27,20 @@ test('an expired session costs one PIN, and the list that was searched for comes
   expect(await app.field('query').inputValue()).toBe('university');
 });
 
+test('no key gets past the PIN, and a lost connection costs neither the PIN nor the screen', async () => {
+  const app = await openMainView();
+  await searchInVain(app);
+  for (let i = 0; i < 5; i++) await app.page.keyboard.press('Escape');
+  await app.sees('pinloginpanel');
+  app.firm.next('severVersion', () => Promise.reject(new TypeError()));
+  app.firm.next('severVersion', () => Promise.reject(new TypeError()));
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('There was no response from the server.');
+  await app.typePin('1234');
+  await expect.poll(() => rows(app).count()).toBeLessThan(10);
+  expect(app.firm.journal.map(({ service }) => service)).not.toContain('GetCurrentUserInfo');
+});
+
 test('who cancels starts anew, and the third wrong PIN forgets the user', async () => {
   const app = await openMainView();
   await searchInVain(app);
@@ -50,6 +64,10 @@ test('whose password has changed since types the new one, and finds the screen a
   await app.typePin('1234');
   expect(await app.answer()).toContain('The password you entered is unknown.');
   await app.sees('messagebox');
+  await app.field('password').fill('changed');
+  app.firm.next('Authenticate', () => Promise.reject(new TypeError()));
+  await app.answer();
+  expect(await app.answer()).toContain('There was no response from the server.');
   await app.field('password').fill('changed');
   expect(await app.answer()).toContain('Session Expired. Please relogin again demo');
   await expect.poll(() => rows(app).count()).toBeLessThan(10);

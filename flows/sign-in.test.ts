@@ -139,9 +139,11 @@ test('behind Windows authentication the gateway wants its own sign-in first', as
   await app.field('password').fill(windowsAccount.password);
   await app.tap('loginButton');
   await app.sees('loginform');
+  await app.field('userId').fill('somebody');
   await app.tap('backButton');
   await logInToDomain(app);
   await app.sees('loginform');
+  expect(await app.field('userId').inputValue()).toBe('');
   await app.logIn();
   await app.choosePin();
   await app.sees('crmmain');

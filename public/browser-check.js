@@ -57,4 +57,7 @@ AgentTester.prototype.testCompatible = function () {
 
 var agenttester = new AgentTester();
 agenttester.setIESupport(true);
-agenttester.testCompatible();
+// A browser can have a good name, and still lack what the app is made of: the app would never appear.
+if (agenttester.testCompatible() && !(Array.prototype.at && window.HTMLDialogElement)) {
+  agenttester.warn(unsupported);
+}

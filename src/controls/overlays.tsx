@@ -32,6 +32,8 @@ export function Modal(props: {
         event.preventDefault();
         props.cancel?.();
       }}
+      // Browsers let a dialog be closed by force, with a few presses in a row. What it asks is still to be answered.
+      onClose={() => dialog.current?.showModal()}
     >
       {props.children}
     </dialog>

@@ -4,14 +4,15 @@ import { Cancelled } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle } from '../shell/settings';
-import { cover, viewport } from '../shell/viewport';
+import { viewport } from '../shell/viewport';
 import { NoAnswer } from './http';
 import { Refused, SessionOver } from './reply';
+import { isRenewing } from './session';
 
-/** Screens on which the user simply tries again: nothing is open there yet, or it waits below, as it was. */
+/** Screens on which nothing is open yet, so the user simply tries again. */
 const screensToStayOn = ['serverurl', 'pinloginpanel'];
 
-const mayStay = () => screensToStayOn.includes((cover.value ?? viewport.active.value)?.view ?? '');
+const mayStay = () => isRenewing() || screensToStayOn.includes(viewport.active.value?.view ?? '');
 
 /** An error after which nothing on the screens can be trusted: its OK starts the app anew. */
 async function showAlertErrorRefreshApp(message: string) {
@@ -27,7 +28,7 @@ export async function reportFailure(failure: unknown): Promise<void> {
   if (failure instanceof Cancelled) return;
   if (failure instanceof NoAnswer) {
     if (failure.reason === 'broken') {
-      await showMessage({ title: getAppTitle(), text: text('common.msg.OstrelError500') });
+      await showMessage({ text: text('common.msg.OstrelError500') });
     } else if (failure.reason === 'unauthorized') {
       await showAlertErrorRefreshApp(text('common.msg.InvalidCredentials'));
     } else if (mayStay()) {

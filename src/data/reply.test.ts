@@ -49,7 +49,9 @@ test.each([
 
 test.each([
   ['an exception', { ExceptionType: 'E', Message: 'Invalid Session' }],
+  ['an exception without a type', { Message: 'Invalid Session ' }],
   ['a return code', status({ ReturnCode: 'ErrInvalidSession' })],
+  ['the data', { d: { message: ' Invalid Session ' } }],
 ])('%s tells that the session is over', (_, reply) => {
   expect(failureOf(reply)).toBeInstanceOf(SessionOver);
 });

@@ -73,9 +73,11 @@ export function readReply(replyText: string): unknown {
   // A web page, say of a hotel's network that wants a click first, is no answer either.
   if (!isRecordOrList(reply)) throw new NoAnswer();
 
-  if ('ExceptionType' in reply) {
-    if (reply.Message === invalidSession) throw new SessionOver();
-    throw new Refused(String(reply.Message ?? reply.ExceptionType), '', reply);
+  // Some gateways leave the type of an exception out.
+  if ('ExceptionType' in reply || typeof reply.Message === 'string') {
+    const message = String(reply.Message ?? reply.ExceptionType);
+    if (message.trim() === invalidSession) throw new SessionOver();
+    throw new Refused(message, '', { ExceptionType: '', ...reply });
   }
   if ('TRVKOstrelMessage' in reply) return readStatus(reply.TRVKOstrelMessage as StatusRecord, reply);
   if (!('d' in reply)) return reply;

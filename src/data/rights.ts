@@ -1,6 +1,6 @@
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import { type Area, type DesignerRow, getAppTitle, settings } from '../shell/settings';
+import { type Area, type DesignerRow, settings } from '../shell/settings';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
 const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
@@ -28,7 +28,7 @@ export function userSecurityCheckButtons(area: Area, action: Action, isShown = t
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */
 export function checkRolesIfNoAccess(area: Area): boolean {
   if (hasAccess(area)) return false;
-  void showMessage({ title: getAppTitle(), text: text('crm.commonfields.messages.SecurityAccessError') });
+  void showMessage({ text: text('crm.commonfields.messages.SecurityAccessError') });
   return true;
 }
 

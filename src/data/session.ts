@@ -13,6 +13,9 @@ export interface SessionKeeper {
 let keeper: SessionKeeper | undefined;
 let renewal: Promise<void> | undefined;
 
+/** While the user signs in again, the app isn't started anew for any failure: their screens wait for them. */
+export const isRenewing = () => renewal !== undefined;
+
 export function keepSession(by: SessionKeeper): void {
   keeper = by;
 }

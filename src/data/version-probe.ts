@@ -34,29 +34,34 @@ function readAnswer(reply: string): GatewayInfo | typeof unknownKey | undefined 
   }
 }
 
-async function askGateway(file: string, signal: AbortSignal) {
-  const address = `${baseAddress()}/${gatewayFolder}/${file}`;
-  const answer = await send(address, { body: question, signal }).catch(() => undefined);
-  return answer && answer.status >= 200 && answer.status < 300 ? readAnswer(answer.text.trim()) : undefined;
+/** Asks at both places where gateways answer. Undefined when somebody is there who doesn't tell. */
+async function askGateway(signal: AbortSignal) {
+  let isSilent = true;
+  for (const file of ['commonwrapper.php', 'tarvikcommon.php']) {
+    const address = `${baseAddress()}/${gatewayFolder}/${file}`;
+    const answer = await send(address, { body: question, signal }).catch(() => undefined);
+    if (answer) isSilent = false;
+    const info = answer && answer.status >= 200 && answer.status < 300 && readAnswer(answer.text.trim());
+    if (info) return info;
+  }
+  return isSilent ? 'silent' : undefined;
 }
 
 /**
  * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
- * so this only rejects when the user cancels.
+ * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
  */
-export async function initQuivaServerVersion(cancelText?: string): Promise<void> {
-  const info = await showLoadMask(
-    text('common.PleaseWait'),
-    async signal =>
-      (await askGateway('commonwrapper.php', signal)) ?? (await askGateway('tarvikcommon.php', signal)),
-    cancelText,
-  );
-  if (!info || info === unknownKey) {
-    TarvikLogger.log(info ? 'Unexpected result getting server version' : 'Error getting server version');
+export async function initQuivaServerVersion(cancelText?: string): Promise<boolean> {
+  const info = await showLoadMask(text('common.PleaseWait'), askGateway, cancelText);
+  if (!info || info === unknownKey || info === 'silent') {
+    TarvikLogger.log(
+      info === unknownKey ? 'Unexpected result getting server version' : 'Error getting server version',
+    );
     setServerVersion(defaultVersion);
-    return;
+    return info !== 'silent';
   }
   coreSettings.PasscodeRequired = Number(info.rqrdpsscd) === 1;
   TarvikLogger.log(`Tarvik.common.Settings.PasscodeRequired: ${coreSettings.PasscodeRequired}`);
   setServerVersion(isVersion(info.version) ? info.version : undefined);
+  return true;
 }

@@ -56,9 +56,10 @@ function getDeviceInformation() {
     ['webserviceversion', text('tarvik.about.WebServiceVersion'), OstrelServicesVersion],
     ['coresystemversion', productLine, SoftwareVersion],
     ['quivaserverversionbuild', text('tarvik.about.QuivaServerVersionBuild'), server],
-    isNative()
-      ? ['nativeappbuild', text('tarvik.about.NativeAppVersionBuild'), appVersion]
-      : ['webappversionbuild', text('tarvik.about.WebAppVersionBuild'), appVersion],
+    ...(isNative()
+      ? [['nativeappbuild', text('tarvik.about.NativeAppVersionBuild'), appVersion] as const]
+      : []),
+    ['webappversionbuild', text('tarvik.about.WebAppVersionBuild'), appVersion],
   ] as const;
 }
 

@@ -62,8 +62,11 @@ const proveUser = () =>
 
 export async function onTapChangePinButton(): Promise<void> {
   const before = viewport.active.value!;
-  const user = await proveUser();
-  const pin = user && (await changePin());
-  if (pin) await keepUser(user, pin);
-  viewport.show(before, 'slideRight');
+  try {
+    const user = await proveUser();
+    const pin = user && (await changePin());
+    if (pin) await keepUser(user, pin);
+  } finally {
+    viewport.show(before, 'slideRight');
+  }
 }

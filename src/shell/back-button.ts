@@ -1,7 +1,6 @@
 import { text } from '../localization/text';
 import { logout } from './device';
 import { messages, showMessage } from './message-box';
-import { getAppTitle } from './settings';
 import { isMenuOpen, viewport } from './viewport';
 
 /** Nothing can be lost before the main view has opened, nor while a new PIN is typed. */
@@ -21,7 +20,6 @@ export async function onKeyboardBack(): Promise<void> {
   isMenuOpen.value = false;
   isAsking = true;
   const answer = await showMessage({
-    title: getAppTitle(),
     text: text('common.msg.ConfirmExitUnsaved'),
     buttons: [
       { id: 'yes', text: text('tarvik.common.Exit') },

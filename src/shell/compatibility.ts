@@ -2,7 +2,7 @@ import { text } from '../localization/text';
 import { isNative } from './device';
 import { TarvikLogger } from './log';
 import { showMessage } from './message-box';
-import { coreSettings, getAppTitle, type VersionInfo } from './settings';
+import { coreSettings, type VersionInfo } from './settings';
 import { compareVersions, getServerVersion, isAtLeast } from './versions';
 
 const title = 'Tarvik CRM';
@@ -85,7 +85,7 @@ function findObstacle({ SoftwareVersion: product, OstrelServicesVersion: api }: 
     if (
       mismatches.some(([gateways, products]) => isWithin(gateway, gateways) && isWithin(product, products))
     ) {
-      return { title: getAppTitle(), text: text('tarvik.versionmanager.compproducterr') };
+      return { text: text('tarvik.versionmanager.compproducterr') };
     }
     if (!isAtLeast(gateway, minimumQuivaServerVersion)) return serverTooOld();
     if (compareVersions(gateway, maximumQuivaServerVersion, 3) > 0) {

@@ -4,7 +4,7 @@ import { text } from '../localization/text';
 import { hasUserLock, saveSettings, saveUserSettings } from '../signin/settings-store';
 import { logout } from './device';
 import { showMessage } from './message-box';
-import { getAppTitle, type SessionSettings, settings } from './settings';
+import { type SessionSettings, settings } from './settings';
 import { wait } from './wait';
 
 /** The members of the reply that are kept under their own name, just as they came. */
@@ -32,7 +32,6 @@ type Configuration = Pick<SessionSettings, (typeof members)[number]> & {
 async function requireEmployee(): Promise<void> {
   if (settings.Employee) return;
   const told = showMessage({
-    title: getAppTitle(),
     text: text('crm.commonfields.messages.CrmNoAssociatedEmployee', settings.UserId),
   });
   await Promise.race([told, wait(4000)]);

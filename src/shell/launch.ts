@@ -7,7 +7,7 @@ import { onKeyboardBack } from './back-button';
 import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from './device';
 import { TarvikLogger } from './log';
 import { showMessage } from './message-box';
-import { coreSettings, getAppTitle } from './settings';
+import { coreSettings } from './settings';
 import { start } from './start';
 import { wait } from './wait';
 
@@ -24,7 +24,6 @@ async function handleOpenURL(link: string): Promise<void> {
   if (!address || address === known) return;
   if (known) {
     const answer = await showMessage({
-      title: getAppTitle(),
       text: `This link leads to another server: ${address}. You use ${known}. Change the server and sign in again?`,
       buttons: [
         { id: 'cancel', text: 'Keep' },

@@ -1,4 +1,5 @@
 import { type Signal, signal } from '@preact/signals';
+import { getAppTitle } from './settings';
 
 export interface MessageButton {
   id: string;
@@ -6,7 +7,8 @@ export interface MessageButton {
 }
 
 interface Box {
-  title: string;
+  /** The app's own, unless given. */
+  title?: string;
   /** Text, not markup; of the string tables' own markup a `<br>` breaks the line. */
   text: string;
   /** The first one is the one that the box suggests. Without any there is one "OK". */
@@ -18,6 +20,7 @@ interface Box {
 }
 
 export interface Message extends Box {
+  title: string;
   answer: (button: string) => void;
 }
 
@@ -28,6 +31,7 @@ export const messages = signal<readonly Message[]>([]);
 export function showMessage(box: Box): Promise<string> {
   return new Promise(resolve => {
     const message: Message = {
+      title: getAppTitle(),
       ...box,
       answer: button => {
         messages.value = messages.value.filter(other => other !== message);

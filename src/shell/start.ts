@@ -1,33 +1,35 @@
 import { reportFailure } from '../data/failures';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
-import { checkVersions } from '../signin/login-configuration';
+import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
-import { connectToServer, readGateway } from '../signin/server-address';
 import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
 import { setGlobalSettings } from './configuration';
 import { isNative } from './device';
 import { showMessage } from './message-box';
-import { coreSettings, getAppTitle, settings } from './settings';
+import { coreSettings, settings } from './settings';
 import { viewport } from './viewport';
 
 /** Few gateways have a door of their own, so its form is loaded where there is one. */
 const passDoor = async () => (await import('../signin/domain-form')).logInToDomain();
 
 /** Lets the user sign in, past the gateway's own door if there is one. */
-async function logIn(form = new LoginForm()): Promise<ConnInfo | 'server'> {
-  for (;;) {
+async function logIn(first = new LoginForm()): Promise<ConnInfo | 'server'> {
+  for (let form = first; ; form = new LoginForm()) {
     if (!settings.databases && (await passDoor()) === 'server') return 'server';
     const answer = await form.ask('slideRight');
     if (answer !== 'back') return answer;
     if (!settings.DomainLogin) return 'server';
+    // Who comes with another Windows account may be somebody else.
     settings.databases = undefined;
+    settings.UserId = undefined;
   }
 }
 
 /** Lets the user sign in on a phone, which must learn where the server is, with a way back to its address. */
 async function logInOnDevice(isFirstRun: boolean): Promise<ConnInfo> {
+  const { connectToServer } = await import('../signin/server-address');
   await connectToServer('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
   for (;;) {
     const answer = await logIn();
@@ -58,7 +60,7 @@ export async function start(): Promise<void> {
     const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
     await checkVersions();
     if (isNative() && coreSettings.NewAppInstalled) {
-      void showMessage({ title: getAppTitle(), text: text('common.login.msg.UserPinRequired') });
+      void showMessage({ text: text('common.login.msg.UserPinRequired') });
     }
     // The back end's configuration arrives while the user thinks of a PIN.
     const configured = setGlobalSettings().catch(reportFailure);

@@ -10,7 +10,7 @@ import {
   showVersion17360Features,
 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
-import { type AuthInfo, getAppTitle, settings } from '../shell/settings';
+import { type AuthInfo, settings } from '../shell/settings';
 import type { ConnInfo } from './user-store';
 
 export interface Credentials {
@@ -118,7 +118,6 @@ async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
   if (!User || !Domain || `${User}@${Domain}`.toLowerCase() === settings.UserId?.toLowerCase()) return;
   const product = text('common.login.TarvikOstrel');
   await showMessage({
-    title: getAppTitle(),
     text: text('common.login.msg.WaadLoginDoesNotMatchOstrelLogin', product),
   });
   await logout();

@@ -45,10 +45,14 @@ function openWindow(address: string, arrive: (page: string) => void): () => void
     arrive(page);
   };
   document.adfs = { onunload: take, onauthcodeunload: take };
-  return () => {
+  const close = () => {
     document.adfs = undefined;
+    window.removeEventListener('pagehide', close);
     opened.close();
   };
+  // Nobody would take the token of a window that outlives this page.
+  window.addEventListener('pagehide', close);
+  return close;
 }
 
 /** Shows the user a page beside the app, and answers with the address at which the directory has sent them back. */

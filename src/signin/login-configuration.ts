@@ -1,11 +1,15 @@
 import { reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
 import { makeRequestCrm, makeRequestCrmNoSpinner } from '../data/request';
+import { validateUseHttps } from '../data/server-address';
+import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
-import { logout } from '../shell/device';
-import { showVersion1630FeaturesWAAD } from '../shell/feature-gates';
-import { settings, type VersionInfo } from '../shell/settings';
+import { isNative, logout } from '../shell/device';
+import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
+import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
+import { testNoPassCode } from './passcode';
 import { saveSettings } from './settings-store';
 
 interface LoginConfig {
@@ -44,6 +48,24 @@ export async function getListOfDatabases(): Promise<boolean> {
   return true;
 }
 
+/** Passwords travel to the gateway, so a phone insists on HTTPS as soon as the gateway can do it. */
+async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
+  if (!isNative() || validateUseHttps(coreSettings.serverUrl ?? '')) return true;
+  const isRefused = showVersion1700Features();
+  if (isRefused) await showMessage({ text: text('common.login.msg.InvalidProtocol') });
+  else if (isNewAddress) await showMessage({ text: text('common.login.msg.HttpsRequiredWarning') });
+  return !isRefused;
+}
+
+/** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
+export async function readGateway(isNewAddress = false): Promise<boolean> {
+  settings.VersionInfo = undefined;
+  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined);
+  if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
+  await getListOfDatabases();
+  return true;
+}
+
 /** What the back end counts as while it doesn't tell its versions. */
 const unknownVersions: VersionInfo = {
   SoftwareVersion: '6.2.0',
@@ -54,11 +76,13 @@ const unknownVersions: VersionInfo = {
 
 /** The back end's versions, asked for once for each server. */
 export async function getVersionInfo(): Promise<VersionInfo> {
-  if (!settings.VersionInfo) {
-    const versions = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);
-    settings.VersionInfo = { ...unknownVersions, ...versions };
-  }
-  return settings.VersionInfo;
+  if (settings.VersionInfo) return settings.VersionInfo;
+  const { serverUrl } = coreSettings;
+  const reply = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);
+  const versions = { ...unknownVersions, ...reply };
+  // The user may have gone to another server meanwhile.
+  if (coreSettings.serverUrl === serverUrl) settings.VersionInfo = versions;
+  return versions;
 }
 
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */

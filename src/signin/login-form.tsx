@@ -8,7 +8,7 @@ import { text } from '../localization/text';
 import { isNative, isWindowsPhone } from '../shell/device';
 import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle, settings } from '../shell/settings';
+import { settings } from '../shell/settings';
 import { type Screen, type Transition, viewport } from '../shell/viewport';
 import { SignInRefused, signIn } from './authenticate';
 import { readDirectorySettings } from './login-configuration';
@@ -60,7 +60,10 @@ export class LoginForm implements Screen {
   pickDatabase(database: string): void {
     this.database.value = database;
     this.useWinAuth.value = false;
-    void readDirectorySettings(database, () => this.database.value === database);
+    void readDirectorySettings(
+      database,
+      () => this.database.value === database && viewport.active.value === this,
+    );
   }
 
   private async onWinAuthToggle(isOn: boolean): Promise<void> {
@@ -68,7 +71,7 @@ export class LoginForm implements Screen {
     if (this.account.value) this.userId.value = this.account.value.userName;
     if (isOn && isWindowsPhone() && !settings.DomainLogin && showVersion1720Features()) {
       this.useWinAuth.value = false;
-      await showMessage({ title: getAppTitle(), text: text('common.login.msg.InvalidAuthWindowsPhone') });
+      await showMessage({ text: text('common.login.msg.InvalidAuthWindowsPhone') });
     }
   }
 
@@ -85,7 +88,7 @@ export class LoginForm implements Screen {
       this.answer(await signIn(credentials));
     } catch (failure) {
       if (!(failure instanceof SignInRefused)) throw failure;
-      await showMessage({ title: getAppTitle(), text: failure.message });
+      await showMessage({ text: failure.message });
     }
   }
 

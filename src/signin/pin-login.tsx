@@ -2,11 +2,13 @@ import type { ComponentChildren } from 'preact';
 import { Lines } from '../controls/lines';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
+import { NoAnswer } from '../data/http';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isTrackingAskedBySystem } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
+import { getServerVersion, setServerVersion } from '../shell/versions';
 import { SignInRefused, signInAgain } from './authenticate';
 import { Lock, pinRounds, WrongPassword } from './encryption';
 import { forgetUser } from './forget-user';
@@ -37,7 +39,12 @@ async function isRightPin(pin: string): Promise<boolean> {
 
 /** A PIN proves the user to the phone only: the back end must let them in again, too. */
 async function startSession(): Promise<boolean> {
-  await initQuivaServerVersion();
+  const version = getServerVersion();
+  if (!(await initQuivaServerVersion())) {
+    // A newer gateway refuses what an old one is asked, and a refusal would cost the user their PIN.
+    setServerVersion(version);
+    throw new NoAnswer();
+  }
   if (!(await testNoPassCode())) return false;
   await signInAgain();
   if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {

@@ -1,7 +1,7 @@
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle, settings } from '../shell/settings';
+import { settings } from '../shell/settings';
 import { SignInRefused, signIn } from './authenticate';
 import { dropPin, forgetUser } from './forget-user';
 import { saveUserSettings } from './settings-store';
@@ -25,7 +25,6 @@ export async function provePassword(password: string): Promise<ConnInfo | undefi
     if (!(failure instanceof SignInRefused)) throw failure;
     const { isUnknown, message } = failure;
     await showMessage({
-      title: getAppTitle(),
       text: isUnknown ? text('common.login.msg.PassUnknown') : message,
     });
     if (isUnknown) {

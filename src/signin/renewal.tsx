@@ -5,7 +5,7 @@ import type { SessionKeeper } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle, settings } from '../shell/settings';
+import { settings } from '../shell/settings';
 import { cover } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
 import { dropPin, forgetUser } from './forget-user';
@@ -79,7 +79,7 @@ export const sessionKeeper: SessionKeeper = {
   },
 
   async shutOut() {
-    await showMessage({ title: getAppTitle(), text: text('common.login.msg.LoginFailed') });
+    await showMessage({ text: text('common.login.msg.LoginFailed') });
     await forgetUser();
     await logout();
   },

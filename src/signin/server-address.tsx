@@ -8,39 +8,16 @@ import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer, send } from '../data/http';
 import { Refused } from '../data/reply';
-import { validateUseHttps, validUrl } from '../data/server-address';
-import { initQuivaServerVersion } from '../data/version-probe';
+import { validUrl } from '../data/server-address';
 import { text } from '../localization/text';
-import { isNative } from '../shell/device';
-import { showVersion1700Features } from '../shell/feature-gates';
 import { openLinkInNewWindow } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, getAppTitle, settings } from '../shell/settings';
 import { ask, type Transition } from '../shell/viewport';
-import { getListOfDatabases } from './login-configuration';
-import { testNoPassCode } from './passcode';
+import { readGateway } from './login-configuration';
+import { hasPasscodeWarning, rememberPasscodeWarning } from './passcode';
 import { saveSettings } from './settings-store';
-
-const say = (message: string) => showMessage({ title: getAppTitle(), text: message });
-
-/** Passwords travel to the gateway, so a phone insists on HTTPS as soon as the gateway can do it. */
-async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
-  if (!isNative() || validateUseHttps(coreSettings.serverUrl ?? '')) return true;
-  const isRefused = showVersion1700Features();
-  if (isRefused) await say(text('common.login.msg.InvalidProtocol'));
-  else if (isNewAddress) await say(text('common.login.msg.HttpsRequiredWarning'));
-  return !isRefused;
-}
-
-/** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
-export async function readGateway(isNewAddress = false): Promise<boolean> {
-  settings.VersionInfo = undefined;
-  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined);
-  if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
-  await getListOfDatabases();
-  return true;
-}
 
 /** Whether anything at all answers at the address. */
 async function isReachable(address: string, signal: AbortSignal): Promise<boolean> {
@@ -63,7 +40,7 @@ async function onServerBttnTap(address: string): Promise<boolean> {
   const reach = () =>
     showLoadMask(text('common.PleaseWait'), signal => isReachable(address, signal), text('common.Cancel'));
   if (!isValid || !(await reach())) {
-    await say(text('tarvik.login.ValidUrl'));
+    await showMessage({ text: text('tarvik.login.ValidUrl') });
     return false;
   }
 
@@ -79,11 +56,13 @@ async function onServerBttnTap(address: string): Promise<boolean> {
     const isCancelled = failure instanceof Cancelled;
     coreSettings.serverUrl = isCancelled ? before : '';
     await saveSettings();
-    if (!isCancelled) await say(text('common.msg.ServiceUnavailableCheckUrl'));
+    if (!isCancelled) await showMessage({ text: text('common.msg.ServiceUnavailableCheckUrl') });
     return false;
   }
   // Only now has the address proved to be a gateway, so only now goes what the app kept of another one.
+  const isWarned = hasPasscodeWarning();
   localStorage.clear();
+  if (isWarned) rememberPasscodeWarning();
   coreSettings.compatibilityModeMessageShown = false;
   settings.UserId = undefined;
   await saveSettings();

@@ -2,7 +2,6 @@ import { Button } from '../controls/button';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle } from '../shell/settings';
 import { ask } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
 import { forgetInstallation, forgetUser } from './forget-user';
@@ -32,7 +31,7 @@ async function enter(pad: PinPad): Promise<'open' | 'forgotten'> {
     if (await takePins(pad)) return 'open';
   } catch (failure) {
     if (!(failure instanceof SignInRefused)) throw failure;
-    await showMessage({ title: getAppTitle(), text: failure.message });
+    await showMessage({ text: failure.message });
     await forgetUser();
     await logout();
   }
