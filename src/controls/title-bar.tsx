@@ -1,4 +1,7 @@
+import { ChevronLeft } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { text } from '../localization/text';
+import { Button } from './button';
 
 /** The bar at the top of a screen: at most one button or two on either side, and the title between them. */
 export function TitleBar(props: { title: string; left?: ComponentChildren; right?: ComponentChildren }) {
@@ -10,3 +13,10 @@ export function TitleBar(props: { title: string; left?: ComponentChildren; right
     </header>
   );
 }
+
+/** Leads back to the screen before, from the left of the bar. */
+export const BackButton = ({ item, onClick }: { item: string; onClick: () => void }) => (
+  <Button item={item} look="icon" label={text('tarvik.common.Back')} onClick={onClick}>
+    <ChevronLeft />
+  </Button>
+);

@@ -14,8 +14,8 @@ export interface Answer {
 }
 
 /**
- * Sends a request, JSON or a form, and answers with whatever came back, error statuses included. Rejects with `NoAnswer` when
- * nothing did: no connection, the time ran out, or the signal gave the request up.
+ * Sends a request, JSON or a form, and answers with whatever came back, error statuses included. Rejects with
+ * `NoAnswer` when nothing did: no connection, the time ran out, or the signal gave the request up.
  */
 export async function send(
   url: string,

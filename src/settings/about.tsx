@@ -1,8 +1,7 @@
-import { ChevronLeft } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { ReadOnlyField } from '../controls/fields';
 import { Markup } from '../controls/markup';
-import { TitleBar } from '../controls/title-bar';
+import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { getCompatiblityMode } from '../shell/compatibility';
 import { getOsVersion, isIpadOS, isNative } from '../shell/device';
@@ -64,7 +63,7 @@ function getDeviceInformation() {
 }
 
 /** A mail to whom it may concern, with all of it. */
-export function getInformationMail(): string {
+function getInformationMail(): string {
   const lines = getDeviceInformation().map(([, label, value]) => `${label}: ${value}\r\n`);
   const subject = encodeURIComponent(text('tarvik.about.DeviceInformation'));
   return `mailto:?subject=${subject}&body=${encodeURIComponent(lines.join(''))}`;
@@ -74,11 +73,7 @@ const About = ({ close }: { close: () => void }) => (
   <>
     <TitleBar
       title={text('tarvik.settings.About')}
-      left={
-        <Button item="closeAbout" look="icon" label={text('tarvik.common.Back')} onClick={close}>
-          <ChevronLeft />
-        </Button>
-      }
+      left={<BackButton item="closeAbout" onClick={close} />}
       right={
         <Button item="mailInfo" onClick={() => openLinkInNewWindow(getInformationMail())}>
           {text('tarvik.about.EmailInfo')}

@@ -1,16 +1,15 @@
 import { useSignal } from '@preact/signals';
-import { Server } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
 import { Logo } from '../controls/logo';
 import { TitleBar } from '../controls/title-bar';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
-import { isNative } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { ask } from '../shell/viewport';
 import { getListOfDatabases } from './login-configuration';
+import { ServerButton } from './login-form';
 import { testNoPassCode } from './passcode';
 
 function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => void }) {
@@ -35,16 +34,7 @@ function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => v
 
   return (
     <>
-      <TitleBar
-        title={text('common.login.Login')}
-        left={
-          isNative() && (
-            <Button item="backButton" onClick={() => answer('server')}>
-              <Server /> {text('common.Server')}
-            </Button>
-          )
-        }
-      />
+      <TitleBar title={text('common.login.Login')} left={<ServerButton onClick={() => answer('server')} />} />
       <div class="form">
         <Logo />
         <fieldset>

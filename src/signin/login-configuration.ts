@@ -75,7 +75,7 @@ const unknownVersions: VersionInfo = {
 };
 
 /** The back end's versions, asked for once for each server. */
-export async function getVersionInfo(): Promise<VersionInfo> {
+async function getVersionInfo(): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
   const reply = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);

@@ -1,9 +1,9 @@
 import { computed, signal } from '@preact/signals';
-import { ChevronLeft, Server } from 'lucide-preact';
+import { Server } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { SelectField, TextField, ToggleField } from '../controls/fields';
 import { Logo } from '../controls/logo';
-import { TitleBar } from '../controls/title-bar';
+import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { isNative, isWindowsPhone } from '../shell/device';
 import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
@@ -23,6 +23,14 @@ const newUserDefaults = {
   DisplayNonWorkDays: true,
   AutoCopyTSOnSubmit: true,
 };
+
+/** Leads a phone's user back to the server's address. A browser has its page from there, so it has no such way. */
+export const ServerButton = ({ onClick }: { onClick: () => void }) =>
+  isNative() ? (
+    <Button item="backButton" onClick={onClick}>
+      <Server /> {text('common.Server')}
+    </Button>
+  ) : null;
 
 /** The form for user id and password. What was typed goes with it. */
 export class LoginForm implements Screen {
@@ -107,11 +115,10 @@ export class LoginForm implements Screen {
       <TitleBar
         title={text('common.login.Login')}
         left={
-          (isNative() || settings.DomainLogin) && (
-            <Button item="backButton" label={text('tarvik.common.Back')} onClick={() => this.answer('back')}>
-              {settings.DomainLogin ? <ChevronLeft /> : <Server />}
-              {!settings.DomainLogin && text('common.Server')}
-            </Button>
+          settings.DomainLogin ? (
+            <BackButton item="backButton" onClick={() => this.answer('back')} />
+          ) : (
+            <ServerButton onClick={() => this.answer('back')} />
           )
         }
       />
