@@ -1,5 +1,6 @@
 import '../src/resources/base.css';
 import '../src/resources/controls.css';
+import '../src/resources/records.css';
 import './rows.css';
 import { options, render } from 'preact';
 import { createFirm } from '../gateway/firm';

@@ -270,8 +270,14 @@ const activities: Record<string, SessionService> = {
     ),
 };
 
+interface LookupQuery {
+  lookuptype: string;
+  custcolname?: string;
+  filter?: string;
+}
+
 /** What can be picked for a custom field, as the value to keep and the text to show. */
-const lookups: Record<string, (tables: Tables) => Row[]> = {
+const lookups: Record<string, (tables: Tables, query: LookupQuery) => Row[]> = {
   employee: ({ employees }) =>
     employees
       .map(showEmployee)
@@ -286,20 +292,30 @@ const lookups: Record<string, (tables: Tables) => Row[]> = {
     { Key: 'M1', Desc: 'Healthcare Open House' },
     { Key: 'M2', Desc: 'Waterfront Symposium' },
   ],
-  lead: () => [{ Key: 'L1', Desc: 'Library Board' }],
+  // The second one sounds like a piece of equipment.
+  lead: () => [
+    { Key: 'L1', Desc: 'Library Board' },
+    { Key: 'L2', Desc: 'E1 Corridor Coalition' },
+  ],
+  equipment: () => [
+    { Key: 'E1', Desc: 'Laser Scanner' },
+    { Key: 'E2', Desc: 'Survey Drone' },
+  ],
   textlibrary: () => [{ Key: 'T1', Desc: 'Firm Profile' }],
   opportunity: ({ opportunities: rows }) => rows.map(row => ({ Key: row.OpportunityID!, Desc: row.Name! })),
+  dropdown: (_, { custcolname }) =>
+    (dropDowns[custcolname ?? ''] ?? []).map(row => ({ Key: row.Code!, Desc: row.DataValue! })),
+  UDIC_Permits: () => [
+    { Key: 'PM1', Desc: 'Demolition', Desc2: 'DM-2024-17' },
+    { Key: 'PM2', Desc: 'Crane Over Public Way', Desc2: 'CR-2024-03' },
+    { Key: 'PM3', Desc: 'Street Closure', Desc2: '' },
+  ],
 };
 
-interface LookupQuery {
-  lookuptype: string;
-  filter?: string;
-}
-
-const lookUp = ({ lookuptype, filter }: LookupQuery, query: Query, { records }: Firm) => {
-  const rows = Object.hasOwn(lookups, lookuptype) ? lookups[lookuptype]!(records) : [];
+const lookUp = (sought: LookupQuery, query: Query, { records }: Firm) => {
+  const rows = Object.hasOwn(lookups, sought.lookuptype) ? lookups[sought.lookuptype]!(records, sought) : [];
   return pageOf(
-    rows.filter(row => matches(row, 'Key Desc Desc2', filter)),
+    rows.filter(row => matches(row, 'Key Desc Desc2', sought.filter)),
     { ...query, order: 'Desc' },
   );
 };

@@ -25,6 +25,7 @@ const kinds: Record<string, Kind> = {
     lists: {
       EMContactAssoc: ['contactEmployees', 'Employee'],
       OpportunityContactAssoc: ['opportunityContacts', 'OpportunityID'],
+      ContactCustomTabFields: ['contactCustomFields', 'ContactID'],
     },
   },
   Clients: {
@@ -35,6 +36,7 @@ const kinds: Record<string, Kind> = {
       claddress: ['addresses', 'Address'],
       EMClientAssoc: ['clientEmployees', 'Employee'],
       OpportunityClientAssoc: ['opportunityClients', 'OpportunityID'],
+      ClientCustomTabFields: ['clientCustomFields', 'ClientID'],
     },
   },
   Opportunities: {
@@ -45,6 +47,7 @@ const kinds: Record<string, Kind> = {
       OpportunityClientAssoc: ['opportunityClients', 'ClientID'],
       OpportunityContactAssoc: ['opportunityContacts', 'ContactID'],
       OpportunityEMAssoc: ['opportunityEmployees', 'RecordID'],
+      OpportunityCustomTabFields: ['opportunityCustomFields', 'OpportunityID'],
     },
   },
   Activities: {
@@ -55,6 +58,7 @@ const kinds: Record<string, Kind> = {
       EMActivity: ['activityEmployees', 'Employee'],
       ContactActivity: ['activityContacts', 'ContactID'],
       RecurrActivityException: ['activityExceptions', 'StartDate'],
+      ActivityCustomTabFields: ['activityCustomFields', 'ActivityID'],
     },
   },
   CLAddress: { table: 'addresses', key: 'CLAddressID', lists: {}, show: (_, row) => row },

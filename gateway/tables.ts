@@ -1,5 +1,6 @@
 import { createActivities } from './data/activities.ts';
 import { addresses, clients } from './data/clients.ts';
+import { buildCustomRow } from './data/custom-fields.ts';
 import {
   opportunities,
   opportunityClients,
@@ -14,14 +15,19 @@ import { clientEmployees, contactEmployees, employees, organizations, vendors } 
 
 const fixedTables = {
   addresses,
+  clientCustomFields: clients.map(({ ClientID }) => buildCustomRow('ClientID', ClientID!)),
   clientEmployees,
   clients,
+  contactCustomFields: contacts.map(({ ContactID }) => buildCustomRow('ContactID', ContactID!)),
   contactEmployees,
   contacts,
   employees,
   opportunities,
   opportunityClients,
   opportunityContacts,
+  opportunityCustomFields: opportunities.map(({ OpportunityID }) =>
+    buildCustomRow('OpportunityID', OpportunityID!),
+  ),
   opportunityEmployees,
   opportunityVendors,
   organizations,
@@ -30,7 +36,13 @@ const fixedTables = {
 };
 
 /** The back end's tables. Rows name each other by their keys, as in any database. */
-export const createTables = () => ({ ...structuredClone(fixedTables), ...createActivities(new Date()) });
+export function createTables() {
+  const timed = createActivities(new Date());
+  const activityCustomFields = timed.activities.map(({ ActivityID }) =>
+    buildCustomRow('ActivityID', ActivityID!),
+  );
+  return { ...structuredClone(fixedTables), ...timed, activityCustomFields };
+}
 
 export type Tables = ReturnType<typeof createTables>;
 

@@ -31,15 +31,20 @@ export const showContact = (tables: Tables, contact: Row) => ({
   CLAddressRow: tables.addresses.filter(has({ ClientID: contact.ClientID, Address: contact.CLAddress })),
   EMContactAssocRow: tables.contactEmployees.filter(has({ ContactID: contact.ContactID })),
   OpportunityContactAssocRow: tables.opportunityContacts.filter(has({ ContactID: contact.ContactID })),
+  ContactCustomTabFieldsRow: tables.contactCustomFields.filter(has({ ContactID: contact.ContactID })),
 });
 
-export const showClient = ({ addresses, clientEmployees, opportunityClients }: Tables, client: Row) => {
+export const showClient = (
+  { addresses, clientCustomFields, clientEmployees, opportunityClients }: Tables,
+  client: Row,
+) => {
   const ofClient = has({ ClientID: client.ClientID });
   return {
     ...client,
     CLAddressRow: addresses.filter(ofClient),
     EMClientAssocRow: clientEmployees.filter(ofClient),
     OpportunityClientAssocRow: opportunityClients.filter(ofClient),
+    ClientCustomTabFieldsRow: clientCustomFields.filter(ofClient),
   };
 };
 
@@ -98,6 +103,7 @@ export function showOpportunity(tables: Tables, opportunity: Row) {
     OpportunityEMAssocRow: opportunityEmployees
       .filter(ofOpportunity)
       .map(link => showOpportunityEmployee(tables, link)),
+    OpportunityCustomTabFieldsRow: tables.opportunityCustomFields.filter(ofOpportunity),
   };
 }
 
@@ -143,6 +149,7 @@ export function showActivity(tables: Tables, activity: Row) {
       .filter(ofActivity)
       .map(row => showActivityContact(tables, row)),
     RecurrActivityExceptionRow: tables.activityExceptions.filter(ofActivity),
+    ActivityCustomTabFieldsRow: tables.activityCustomFields.filter(ofActivity),
   };
 }
 

@@ -1,7 +1,6 @@
 import './resources/base.css';
 import './resources/controls.css';
 import './resources/signin.css';
-import './resources/main.css';
 import { render } from 'preact';
 import { CardStack } from './controls/card-stack';
 import { Overlays } from './controls/overlays';

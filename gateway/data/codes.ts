@@ -141,10 +141,13 @@ export const activitySubjects: Row[] = [
   ]),
 ];
 
+const choices = (list: string): Row[] => split(list).map(([Code, DataValue]) => ({ Code, DataValue }));
+
 /** The choices of the columns that the firm has added itself, by the column's name. */
 export const dropDowns: Partial<Record<string, Row[]>> = {
-  custFacade: ['Brick', 'Curtain Wall', 'Stone', 'Timber'].map((DataValue, i) => ({
-    Code: `0${i + 1}`,
-    DataValue,
-  })),
+  custFacade: choices('01 Brick; 02 Curtain Wall; 03 Stone; 04 Timber'),
+  custChannel: choices('01 Phone; 02 E-Mail; 03 Letter'),
+  // Here one may choose nothing.
+  custLunch: [{ Code: '', DataValue: '' }, ...choices('S Soup; V Vegetables; F Fish')],
+  custZone: choices('North North; South South; Harbor Harbor'),
 };

@@ -1,4 +1,5 @@
 import type { DesignerRow, SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
+import { customColumns, customSections } from './custom-fields.ts';
 
 /** What the back end tells a signed-in user about its set-up. The user's employee and the versions are added to it. */
 export type Configuration = Pick<
@@ -63,6 +64,7 @@ const labels = {
   Principal: 'Principal',
   'Project Manager': 'Project Manager',
   Supervisor: 'Supervisor',
+  UDIC_Permits_Plural: 'Building Permits',
   // Longer than a label may be, and no markup although it looks like it.
   'Text Library': 'Boilerplate <b>Text</b> Sample',
   Unit: 'Unit',
@@ -95,6 +97,9 @@ const screenDesign = [
   // Nobody can fill in what they don't see.
   design('Contacts', 'txtHome', { Hidden: 'Y', Required: 'Y' }),
   design('Contacts', 'txtPager', { Locked: 'Y' }),
+  design('Contacts', 'custGoesByLbl', { Caption1: 'Known', Caption2: 'As' }),
+  design('Contacts', 'custBadge', { Locked: 'Y' }),
+  design('Contacts', 'custBalance', { Hidden: 'Y' }),
   // The activity's own phone, and the one of its contacts.
   design('Activity', 'lblPhone', { Caption1: 'Phone' }),
   design('Activity', 'lblPhone', { Caption1: 'Direct', Caption2: 'Line', GridID: 'grdContacts' }),
@@ -114,8 +119,8 @@ export const configuration: Configuration = {
       OppAutoNumOverride: 'Y',
     },
   ],
-  CustomColumns: [],
-  CRMCustomSections: [],
+  CustomColumns: customColumns,
+  CRMCustomSections: customSections,
   UserSettings: screenDesign,
   UserSecurity: { Contacts: 'F', Clients: 'F', Opportunities: 'F', Activities: 'F', Calendar: 'F' },
   DefaultCountry: 'US',

@@ -100,6 +100,9 @@ export const vendors: Row[] = [
   buildVendor('V5', 'Terrapin Geotechnical', '2 Core Sample Way', 'Norfolk', 'VA', '23504'),
   buildVendor('V6', 'Firebreak Code Consulting', '88 Exit Court', 'Chicago', 'IL', '60607'),
   buildVendor('V7', 'Signal Hill Wayfinding', '17 Arrow Street', 'Oakland', 'CA', '94612'),
+  // The key of the one begins like the other's, which is the first by name.
+  buildVendor('10', 'Zephyr Wind Testing', '10 Gust Street', 'Chicago', 'IL', '60607'),
+  buildVendor('100', 'Acorn Arborists', '100 Oak Walk', 'Boston', 'MA', '02111'),
   buildVendor('V8', 'Copperline Kitchens', '260 Range Road', 'Providence', 'RI', '02905'),
 ];
 

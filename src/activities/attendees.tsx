@@ -1,6 +1,6 @@
 import { Button } from '../controls/button';
 import type { Activity } from '../data/kinds/activities';
-import { getDisplayName } from '../records/texts';
+import { getDisplayName } from '../localization/names';
 
 type Attendee = Activity['EMActivity'][number] | Activity['ContactActivity'][number];
 

@@ -3,14 +3,13 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { read } from '../data/back-end';
 import { type Contact, contactKind } from '../data/kinds/contacts';
+import { RowList, Rows } from '../lists/row-list';
+import { SearchField } from '../lists/search-field';
+import { formatCompany, formatContactName } from '../localization/names';
 import { text } from '../localization/text';
-import { RowList, Rows } from '../records/row-list';
-import { formatCompany, formatContactName } from '../records/texts';
 import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
-
-/** The tap that leaves the field does its own work first: the busy mask would catch it. */
-const searchDelay = 500;
+import { openContact } from './contact-details';
 
 const rows = new Rows((filter, page) =>
   read(contactKind, 'GetContacts', { filter, page, searchType: 'ACTIVEALL' }),
@@ -32,19 +31,8 @@ function ContactList() {
   return (
     <>
       <TitleBar title={text('common.systemLabel.Contacts')} left={<SlidingMenuButton />} />
-      <input
-        class="search"
-        type="search"
-        name="query"
-        data-item="mainsearch"
-        placeholder={text('common.Search')}
-        aria-label={text('common.Search')}
-        onChange={event => {
-          const { value } = event.currentTarget;
-          setTimeout(() => rows.search(value), searchDelay);
-        }}
-      />
-      <RowList rows={rows} draw={drawRow} empty={text('crm.contacts.list.NoResult')} />
+      <SearchField name="query" item="mainsearch" rows={rows} />
+      <RowList rows={rows} draw={drawRow} onPick={openContact} empty={text('crm.contacts.list.NoResult')} />
     </>
   );
 }

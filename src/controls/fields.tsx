@@ -1,48 +1,63 @@
 import type { Signal } from '@preact/signals';
 import { ChevronRight } from 'lucide-preact';
-import type { InputHTMLAttributes } from 'preact';
+import type { ComponentChildren, InputHTMLAttributes } from 'preact';
 
-interface FieldProps<T> {
+export interface FieldProps<T> {
   name: string;
   /** The item id, by which tests and support staff name the field. */
   item: string;
   label: string;
   value: Signal<T>;
+  isRequired?: boolean;
   disabled?: boolean;
   /** Runs when the user has changed the value, never when the program does. */
   onChange?: (value: T) => void;
 }
 
 type TextFieldProps = FieldProps<string> &
-  Pick<InputHTMLAttributes, 'placeholder' | 'autocomplete' | 'inputMode'> & {
+  Pick<
+    InputHTMLAttributes,
+    | 'placeholder'
+    | 'autocomplete'
+    | 'autocapitalize'
+    | 'autoCorrect'
+    | 'spellcheck'
+    | 'inputMode'
+    | 'maxLength'
+  > & {
     type?: 'text' | 'password' | 'search' | 'tel' | 'email' | 'url';
     /** Runs when the user presses the keyboard's Return. */
     onEnter?: () => void;
+    onLeave?: () => void;
   };
 
-/** One line of text. Addresses, names of users and passwords are taken as typed: no capitals, no corrections. */
+export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
+
+/** One line of text, taken as typed unless told otherwise: no capitals, no corrections. */
 export function TextField({
   item,
   label,
   value,
   type = 'text',
+  isRequired,
   onChange,
   onEnter,
+  onLeave,
   ...input
 }: TextFieldProps) {
   return (
-    <label class="field">
+    <label class={fieldClass(isRequired)}>
       <span>{label}</span>
       <input
+        autocapitalize="none"
+        // In this spelling it reaches the element as the attribute that phones read.
+        autoCorrect="off"
+        spellcheck={false}
         {...input}
         // The element's types allow a different role for each type of input, so a union of types fits none.
         type={type as 'text'}
         data-item={item}
         value={value}
-        autocapitalize="none"
-        // In this spelling it reaches the element as the attribute that phones read.
-        autoCorrect="off"
-        spellcheck={false}
         onInput={event => {
           value.value = event.currentTarget.value;
           onChange?.(value.value);
@@ -50,6 +65,7 @@ export function TextField({
         onKeyDown={event => {
           if (event.key === 'Enter') onEnter?.();
         }}
+        onBlur={onLeave}
       />
     </label>
   );
@@ -83,9 +99,9 @@ export interface Option {
 
 /** A choice among texts, with the phone's own picker. */
 export function SelectField(props: FieldProps<string> & { options: readonly Option[] }) {
-  const { name, item, label, value, disabled, options, onChange } = props;
+  const { name, item, label, value, isRequired, disabled, options, onChange } = props;
   return (
-    <label class="field select">
+    <label class={fieldClass(isRequired)}>
       <span>{label}</span>
       <select
         name={name}
@@ -107,17 +123,36 @@ export function SelectField(props: FieldProps<string> & { options: readonly Opti
   );
 }
 
+interface LineProps {
+  item: string;
+  label: string;
+  children: ComponentChildren;
+}
+
 /** A line that the user can only read. */
-export const ReadOnlyField = ({ item, label, value }: { item: string; label: string; value: string }) => (
+export const ReadOnlyField = ({ item, label, children }: LineProps) => (
   <div class="field" data-item={item}>
     <span>{label}</span>
-    <output>{value}</output>
+    <output>{children}</output>
   </div>
 );
 
-/** A line that leads to another screen. */
-export const ChevronField = (props: { item: string; label: string; onClick: () => void }) => (
-  <button type="button" class="field chevron" data-item={props.item} onClick={props.onClick}>
-    {props.label} <ChevronRight />
+/** A line that leads to another screen, with what was chosen there. */
+export const ChevronField = (
+  props: Omit<LineProps, 'children'> & {
+    isRequired?: boolean;
+    children?: ComponentChildren;
+    onClick: () => void;
+  },
+) => (
+  <button
+    type="button"
+    class={`${fieldClass(props.isRequired)} chevron`}
+    data-item={props.item}
+    onClick={props.onClick}
+  >
+    <span>{props.label}</span>
+    <output>{props.children}</output>
+    <ChevronRight />
   </button>
 );

@@ -1,5 +1,4 @@
-import { type ComponentChild, h } from 'preact';
-import { useMemo } from 'preact/hooks';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import { isSafeLink } from '../shell/link';
 
 /**
@@ -14,6 +13,7 @@ const allowed = new Set(`${texts} ${blocks}`.toUpperCase().split(' '));
 const isBlock = new Set(`BR ${blocks.toUpperCase()}`.split(' '));
 /** What stands in these is no text of the notes. */
 const dropped = new Set([
+  '#COMMENT',
   'SCRIPT',
   'STYLE',
   'TITLE',
@@ -34,36 +34,84 @@ const keptStyles = [
   'background-color',
 ];
 
-function readStyle(element: Element): string | undefined {
-  const written = element.getAttribute('style');
-  if (!written) return undefined;
+const isDropped = (node: Node) => dropped.has(node.nodeName.toUpperCase());
+
+/** Tells of what is drawn where it came from, for notes that are edited and go back. */
+type Sources = WeakMap<Node, Node>;
+
+function drawElement(element: Element, sources?: Sources): HTMLElement | DocumentFragment {
+  // Of other elements only what is in them is drawn.
+  if (!allowed.has(element.tagName)) {
+    return sources ? document.createElement('span') : document.createDocumentFragment();
+  }
+  const drawn = document.createElement(element.tagName);
   const { style } = document.createElement('span');
-  style.cssText = written;
-  return keptStyles
-    .filter(name => style.getPropertyValue(name))
-    .map(name => `${name}:${style.getPropertyValue(name)}`)
-    .join(';');
+  style.cssText = element.getAttribute('style') ?? '';
+  for (const name of keptStyles) {
+    const value = style.getPropertyValue(name);
+    if (value) drawn.style.setProperty(name, value);
+  }
+  const address = element.tagName === 'A' ? (element.getAttribute('href') ?? '') : '';
+  if (isSafeLink(address))
+    Object.assign(drawn, { href: address, target: '_blank', rel: 'noopener noreferrer' });
+  return drawn;
 }
 
-function draw(node: Node): ComponentChild {
-  if (node.nodeType === Node.TEXT_NODE) return node.textContent;
-  if (!(node instanceof Element) || dropped.has(node.tagName.toUpperCase())) return null;
-  const children = [...node.childNodes].map(draw);
-  if (!allowed.has(node.tagName)) return children;
-  const address = node.tagName === 'A' ? (node.getAttribute('href') ?? '') : '';
-  const link = isSafeLink(address) ? { href: address, target: '_blank', rel: 'noopener noreferrer' } : {};
-  return h(node.tagName.toLowerCase(), { ...link, style: readStyle(node) }, ...children);
+/** Makes what the page may show of a node. An editor keeps the place of what isn't shown, with an empty element. */
+function draw(node: Node, sources?: Sources): Node {
+  if (node.nodeType === Node.TEXT_NODE) return document.createTextNode(node.textContent!);
+  if (isDropped(node)) {
+    const place = Object.assign(document.createElement('span'), { hidden: true });
+    sources?.set(place, node);
+    return place;
+  }
+  const drawn = drawElement(node as Element, sources);
+  drawn.append(...drawAll(node, sources));
+  sources?.set(drawn, node);
+  return drawn;
 }
+
+const drawAll = (parent: Node, sources?: Sources) =>
+  [...parent.childNodes]
+    .filter(node => sources || node.nodeType === Node.TEXT_NODE || !isDropped(node))
+    .map(node => draw(node, sources));
 
 /** Notes with their formatting. */
-export const Markup = ({ html }: { html: string }) =>
-  useMemo(() => <div class="markup">{[...parse(html).childNodes].map(draw)}</div>, [html]);
+export function Markup({ html }: { html: string }) {
+  const notes = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => notes.current!.replaceChildren(...drawAll(parse(html))), [html]);
+  return <div ref={notes} class="markup" />;
+}
+
+/**
+ * Puts notes into an element in which the user can change them. Answers with a function that reads them back: what the
+ * user has left alone is as it was written, even where the page can't show it. Notes without text are none.
+ */
+export function openMarkup(area: HTMLElement, html: string): () => string {
+  const sources: Sources = new WeakMap();
+  area.replaceChildren(...drawAll(parse(html), sources));
+  const untouched = area.innerHTML;
+
+  const restore = (node: Node): Node => {
+    const isPlace = node instanceof HTMLElement && Boolean(node.hidden);
+    const restored = (sources.get(node) ?? node).cloneNode(isPlace);
+    if (!isPlace) for (const child of node.childNodes) restored.appendChild(restore(child));
+    return restored;
+  };
+  return () => {
+    if (area.innerHTML === untouched) return html;
+    if (!area.textContent?.trim()) return '';
+    const notes = parse('');
+    notes.append(...Array.from(area.childNodes, restore));
+    return notes.innerHTML;
+  };
+}
 
 function readText(node: Node): string {
   if (node.nodeType === Node.TEXT_NODE) return node.textContent ?? '';
-  if (!(node instanceof Element) || dropped.has(node.tagName.toUpperCase())) return '';
+  if (isDropped(node)) return '';
   const text = [...node.childNodes].map(readText).join('');
-  return isBlock.has(node.tagName) ? ` ${text} ` : text;
+  return isBlock.has(node.nodeName) ? ` ${text} ` : text;
 }
 
 /** The plain text of notes and descriptions, for previews: "" when there is nothing but markup. */

@@ -7,7 +7,6 @@ import { waits } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
 import { cover } from '../shell/viewport';
 import { Button } from './button';
-import { TextField } from './fields';
 import { Lines } from './lines';
 
 /** A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says. */
@@ -53,20 +52,7 @@ function MessageBox({ message }: { message: Message }) {
       <p>
         <Lines text={message.text} />
       </p>
-      {message.password && (
-        <fieldset>
-          <TextField
-            name="password"
-            item="txtPassword"
-            type="password"
-            label={text('common.settings.Password')}
-            placeholder="password"
-            autocomplete="current-password"
-            value={message.password}
-            onEnter={() => message.answer(buttons[0]!.id)}
-          />
-        </fieldset>
-      )}
+      {message.content?.(message.answer)}
       {link && (
         <Button item="err_url_link" look="link" onClick={() => openLinkInNewWindow(link)}>
           {link}

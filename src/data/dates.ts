@@ -60,3 +60,7 @@ export function createArrayDateBetweenRange(start: Date, end: Date): string[] {
   for (; day <= end; day.setDate(day.getDate() + 1)) days.push(toDayText(day));
   return days;
 }
+
+/** "2026-03-05T09:30:00.000Z": what the user's clock shows, as custom fields keep it. The "Z" means nothing there. */
+export const toLocalClock = (date: Date) =>
+  new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString();

@@ -17,6 +17,8 @@ export interface ChildList<Child extends Kind = Kind> {
   readonly kind: Child;
   /** The column of a read row that holds them. */
   readonly readFrom: string;
+  /** They only come along to be shown: other fields name them, and no save carries them. */
+  readonly isShown?: true;
 }
 
 /** Everything that tells one kind of record from another. */

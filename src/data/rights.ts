@@ -1,6 +1,8 @@
 import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, type DesignerRow, settings } from '../shell/settings';
+import { readRows } from './back-end';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
 const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
@@ -23,6 +25,13 @@ export function userSecurityCheckButtons(area: Area, action: Action, isShown = t
   const isTimed = area === 'Activities' || area === 'Calendar';
   if (!hasAccess(area)) return isShown && action !== 'tabs' && area !== 'Contacts';
   return (isTimed ? undefined : rules[levelOf(area)]?.[action]) ?? isShown;
+}
+
+/** Whether the user may change a record. The user's own right is asked first, then the server about this record. */
+export async function mayEdit(infoCenter: Area, keyValue: string | null): Promise<boolean> {
+  if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;
+  if (!showVersion1200Features()) return true;
+  return (await readRows<boolean>('GetUpdateSecurity', { infoCenter, keyValue }))[0] === true;
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */

@@ -23,11 +23,12 @@ export interface FieldDesign {
 const concatCaptions = ({ Caption1, Caption2 }: DesignerRow) =>
   [Caption1, Caption2].filter(Boolean).join(' ').trim();
 
-/** Some back ends send something else than a list when they have no rows. */
+/** What the designer says of an area. Some back ends send something else than a list when they have no rows. */
+export const getDesignerRows = (area: string) =>
+  Array.isArray(settings.UserSettings) ? settings.UserSettings.filter(({ Area }) => Area === area) : [];
+
 const rowsOf = (area: string, element: string | undefined) =>
-  Array.isArray(settings.UserSettings)
-    ? settings.UserSettings.filter(({ Area, ElementID }) => Area === area && ElementID === element)
-    : [];
+  getDesignerRows(area).filter(({ ElementID }) => ElementID === element);
 
 const isOfForm = (grid: string | undefined) => !grid || grid === 'X';
 

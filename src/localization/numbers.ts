@@ -22,3 +22,22 @@ export function formatCurrency(typed: string): string {
   const amount = Number(typed.replaceAll(',', ''));
   return amount ? addCommas(amount.toFixed(2)) : '0';
 }
+
+/** A number as the back end writes it, "-1,234.5". */
+export function readNumber(written: string): number | undefined {
+  const digits = written.replaceAll(',', '').trim();
+  return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
+}
+
+/** A number as the user types it: "1234,50" on a phone with a comma for its decimals. */
+export const writeTyped = (value: number, decimals: number) =>
+  value.toFixed(decimals).replace('.', getDecimalSeperator());
+
+/** What the user has typed, as the back end writes it. */
+export const readTyped = (typed: string) => typed.replace(getDecimalSeperator(), '.');
+
+/** An amount as the user reads it, with its thousands apart: "1.234,50" on a phone with a comma for its decimals. */
+export function writeAmount(value: number, decimals: number): string {
+  const amount = addCommas(value.toFixed(decimals));
+  return getDecimalSeperator() === '.' ? amount : amount.replace(/[,.]/g, sign => (sign === ',' ? '.' : ','));
+}

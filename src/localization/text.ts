@@ -43,6 +43,10 @@ export function getI18n(key: string, defaultText?: string, parameters?: unknown)
 const placeholder = /\[(.*?)\]/g;
 const longestLabel = 25;
 
+/** Texts that are longer than their place end in dots. */
+export const cut = (text: string, longest: number) =>
+  text.length > longest ? `${text.slice(0, longest - 3)}...` : text;
+
 /** Puts the firm's own words in place of "[Client]" and the like. There is no answer until they have arrived. */
 export function translateString(text: string): string | undefined {
   const labels = settings.CFGLabels;
@@ -50,8 +54,7 @@ export function translateString(text: string): string | undefined {
     labels &&
     text.replace(placeholder, found => {
       const label = labels.find(({ PlaceHolder }) => PlaceHolder === found)?.LabelValue;
-      if (!label) return found;
-      return label.length > longestLabel ? `${label.slice(0, longestLabel - 3)}...` : label;
+      return label ? cut(label, longestLabel) : found;
     })
   );
 }

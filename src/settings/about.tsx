@@ -8,7 +8,7 @@ import { getOsVersion, isIpadOS, isNative } from '../shell/device';
 import { openLinkInNewWindow } from '../shell/link';
 import { settings } from '../shell/settings';
 import { appVersion, getServerVersion } from '../shell/versions';
-import { ask, viewport } from '../shell/viewport';
+import { visit } from '../shell/visit';
 import { hasPasscodeWarning } from '../signin/passcode';
 
 /** What the back end's product is called. */
@@ -84,7 +84,9 @@ const About = ({ close }: { close: () => void }) => (
       {hasPasscodeWarning() && <p data-item="warningText">{text('common.login.warnLockScreen')}</p>}
       <fieldset>
         {getDeviceInformation().map(([item, label, value]) => (
-          <ReadOnlyField key={item} item={item} label={label} value={value} />
+          <ReadOnlyField key={item} item={item} label={label}>
+            {value}
+          </ReadOnlyField>
         ))}
       </fieldset>
       {getCompatiblityMode() && (
@@ -96,8 +98,4 @@ const About = ({ close }: { close: () => void }) => (
   </>
 );
 
-export async function showAbout(): Promise<void> {
-  const before = viewport.active.value!;
-  await ask('aboutdialog', close => <About close={close} />, 'slideLeft');
-  viewport.show(before, 'slideRight');
-}
+export const showAbout = () => visit('aboutdialog', close => <About close={close} />);

@@ -52,16 +52,12 @@ function Settings() {
           />
         </fieldset>
         <fieldset>
-          <ReadOnlyField
-            item="loggedUser"
-            label={text('common.settings.LoggedUser')}
-            value={settings.UserId ?? ''}
-          />
-          <ReadOnlyField
-            item="database"
-            label={text('common.settings.Database')}
-            value={settings.DatabasePicked ?? ''}
-          />
+          <ReadOnlyField item="loggedUser" label={text('common.settings.LoggedUser')}>
+            {settings.UserId ?? ''}
+          </ReadOnlyField>
+          <ReadOnlyField item="database" label={text('common.settings.Database')}>
+            {settings.DatabasePicked ?? ''}
+          </ReadOnlyField>
           {!isTrackingAskedBySystem() && (
             <ToggleField
               name="usage_tracking"

@@ -1,3 +1,5 @@
+import '../resources/main.css';
+import '../resources/records.css';
 import { effect } from '@preact/signals';
 import { CardStack } from '../controls/card-stack';
 import { keepSession } from '../data/session';

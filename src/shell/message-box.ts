@@ -1,4 +1,5 @@
-import { type Signal, signal } from '@preact/signals';
+import { signal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
 import { getAppTitle } from './settings';
 
 export interface MessageButton {
@@ -15,8 +16,8 @@ interface Box {
   buttons?: MessageButton[];
   /** An outside address shown below the text, opened with a tap. */
   link?: string;
-  /** Asks for a password, and takes what is typed. */
-  password?: Signal<string>;
+  /** What else stands in the box, such as a field. It may answer as a button does. */
+  content?: (answer: (button: string) => void) => ComponentChild;
 }
 
 export interface Message extends Box {
@@ -31,8 +32,8 @@ export const messages = signal<readonly Message[]>([]);
 export function showMessage(box: Box): Promise<string> {
   return new Promise(resolve => {
     const message: Message = {
-      title: getAppTitle(),
       ...box,
+      title: box.title ?? getAppTitle(),
       answer: button => {
         messages.value = messages.value.filter(other => other !== message);
         resolve(button);

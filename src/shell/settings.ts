@@ -68,6 +68,26 @@ export interface DesignerRow {
   Locked: string;
 }
 
+/** A field that the firm has added to a kind of record. */
+export interface CustomColumn {
+  Name: string;
+  /** "Contacts", "Clients", "Opportunities" or "Activity"; others have no fields here. */
+  InfoCenterArea: string;
+  Label: string;
+  DataType: string;
+  /** The section that the field stands in, with markup's entities: "Site &amp; Building". */
+  sectionName?: string | null;
+  /** What a new record begins with. "[TODAY]" is the day on which it is made. */
+  DefaultValue?: string | null;
+  Decimals?: number | string | null;
+  MinValue?: number | string | null;
+  MaxValue?: number | string | null;
+  /** "N" where a drop-down list takes other values, too. */
+  LimitToList?: string | null;
+  /** Any text means yes. */
+  Required?: string | null;
+}
+
 export type Area = 'Contacts' | 'Clients' | 'Opportunities' | 'Calendar' | 'Activities';
 
 /** The session: how the user signed in, what the back end's configuration says, and the user's preferences. */
@@ -91,7 +111,7 @@ export interface SessionSettings {
 
   CFGLabels?: SystemLabel[];
   CFGFormat?: Record<string, string | number>[];
-  CustomColumns?: Record<string, unknown>[];
+  CustomColumns?: CustomColumn[];
   CRMCustomSections?: { InfoCenterArea: string; SectionName: string }[];
   UserSettings?: DesignerRow[];
   /** One letter for each area: F full, A add and edit, M edit, R read; blank or absent is no access. */

@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import { Button } from '../controls/button';
+import { TextField } from '../controls/fields';
 import { reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
 import { text } from '../localization/text';
@@ -63,7 +64,20 @@ async function renewWithPassword(): Promise<void> {
     const answer = await showMessage({
       title: heading.join('<br>'),
       text: settings.UserId ?? '',
-      password,
+      content: answer => (
+        <fieldset>
+          <TextField
+            name="password"
+            item="txtPassword"
+            type="password"
+            label={text('common.settings.Password')}
+            placeholder="password"
+            autocomplete="current-password"
+            value={password}
+            onEnter={() => answer('ok')}
+          />
+        </fieldset>
+      ),
       buttons: [
         { id: 'ok', text: text('tarvik.common.OK') },
         { id: 'cancel', text: text('tarvik.common.Cancel') },

@@ -1,6 +1,7 @@
 import { getDateFromStringWithTime, ISODateString } from '../dates';
 import { counts, defineKind, derived, flags, type Row, shownFlags, shownTexts, textOf, texts } from '../kind';
 import type { RecordOf } from '../record';
+import { customRows } from './custom-rows';
 
 /** Sorts the entries of a day: what lasts all day comes first, the others by their start. */
 function getStartDateSorted({ StartDate, AllDayEventInd }: Row): string {
@@ -77,6 +78,7 @@ export const activityKind = defineKind({
     EMActivity: { kind: activityEmployeeKind, readFrom: 'ActivityAttendeesRow' },
     ContactActivity: { kind: activityContactKind, readFrom: 'ActivityContactsRow' },
     RecurrActivityException: { kind: activityExceptionKind, readFrom: 'RecurrActivityExceptionRow' },
+    ActivityCustomTabFields: customRows('Activity', 'ActivityCustomTabFieldsRow'),
   },
 });
 

@@ -3,6 +3,7 @@ import { settings } from '../../shell/settings';
 import { defineKind, flags, textIf, textOf, texts } from '../kind';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
+import { createCustomRows, customRows } from './custom-rows';
 import { opportunityClientKind } from './opportunity-links';
 
 /** An employee of ours who knows the client. */
@@ -36,6 +37,7 @@ export const clientKind = defineKind({
     EMClientAssoc: { kind: clientEmployeeKind, readFrom: 'EMClientAssocRow' },
     OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
     Contacts: { kind: clientContactKind, readFrom: 'ContactsStore' },
+    ClientCustomTabFields: customRows('Clients', 'ClientCustomTabFieldsRow'),
   },
 });
 
@@ -45,4 +47,5 @@ export type Client = RecordOf<typeof clientKind>;
 export const createClient = (): Client =>
   newRecord(clientKind, {
     EMClientAssoc: [newRecord(clientEmployeeKind, { Employee: settings.Employee ?? null, ClientID: '' })],
+    ClientCustomTabFields: createCustomRows('Clients'),
   });

@@ -3,6 +3,7 @@ import { createGuid } from '../keys';
 import { defineKind, derived, flags, type Row, shownTexts, textOf, texts } from '../kind';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
+import { createCustomRows, customRows } from './custom-rows';
 import { opportunityContactKind } from './opportunity-links';
 
 /** A contact that is made here has its key before the back end knows it. */
@@ -51,10 +52,11 @@ export const contactKind = defineKind({
     Source: textOf('VoduzaDAZ'),
   },
   lists: {
-    /** At most one: the address named by `CLAddress`. */
-    claddress: { kind: addressKind, readFrom: 'CLAddressRow' },
+    /** At most one: the client's address that `CLAddress` names. */
+    claddress: { kind: addressKind, readFrom: 'CLAddressRow', isShown: true },
     EMContactAssoc: { kind: contactEmployeeKind, readFrom: 'EMContactAssocRow' },
     OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
+    ContactCustomTabFields: customRows('Contacts', 'ContactCustomTabFieldsRow'),
   },
 });
 
@@ -64,4 +66,5 @@ export type Contact = RecordOf<typeof contactKind>;
 export const createContact = (): Contact =>
   newRecord(contactKind, {
     EMContactAssoc: [newRecord(contactEmployeeKind, { Employee: settings.Employee ?? null, ContactID: '' })],
+    ContactCustomTabFields: createCustomRows('Contacts'),
   });

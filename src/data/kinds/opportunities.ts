@@ -1,6 +1,7 @@
 import { usetZQID } from '../../shell/feature-gates';
 import { decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
 import type { RecordOf } from '../record';
+import { customRows } from './custom-rows';
 import { opportunityClientKind, opportunityContactKind, opportunityEmployeeKind } from './opportunity-links';
 
 export const opportunityKind = defineKind({
@@ -33,6 +34,7 @@ export const opportunityKind = defineKind({
     OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
     OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
     OpportunityEMAssoc: { kind: opportunityEmployeeKind, readFrom: 'OpportunityEMAssocRow' },
+    OpportunityCustomTabFields: customRows('Opportunities', 'OpportunityCustomTabFieldsRow'),
   },
 });
 

@@ -1,9 +1,8 @@
 import type { ComponentChildren } from 'preact';
-
-const longestMail = 25;
+import { cut } from '../localization/text';
 
 /** Mail addresses are cut so that a line holds them; what they lead to is the whole address. */
-const cutMail = (address: string) => (address.length > longestMail ? `${address.slice(0, 22)}...` : address);
+const longestMail = 25;
 
 /** Mail programs read "?" as the beginning of further recipients and texts, so the address is encoded. */
 export const getMailLink = (address: string) =>
@@ -21,7 +20,7 @@ interface Line {
 export const PhoneLine = ({ value }: Line) => (value ? <a href={getPhoneLink(value)}>{value}</a> : null);
 
 export const EmailLine = ({ value }: Line) =>
-  value ? <a href={getMailLink(value)}>{cutMail(value)}</a> : null;
+  value ? <a href={getMailLink(value)}>{cut(value, longestMail)}</a> : null;
 
 /** A line that opens a page beside the app. */
 export const PageLink = ({ to, children }: { to: string; children: ComponentChildren }) => (

@@ -24,11 +24,3 @@ interface Named {
 /** The name of a person in the order that the user prefers. */
 export const getDisplayName = ({ FirstLast, LastFirst, Name }: Named) =>
   (settings.SortName === 2 ? LastFirst : FirstLast) || Name || '';
-
-const mailAddress =
-  /^([^<>()[\]\\.,;:@"\s]+(\.[^<>()[\]\\.,;:@"\s]+)*|".+")@(\[(\d{1,3}\.){3}\d{1,3}\]|([a-z\d-]+\.)+[a-z]{2,})$/i;
-
-export const validEmail = (address: string | null) => mailAddress.test(address ?? '');
-
-/** Whether a web address can be opened. */
-export const ValidUrl = (address: string) => /^(https?|ftp):\/\/\S/i.test(address);

@@ -1,0 +1,33 @@
+import { signal } from '@preact/signals';
+import type { Address } from '../data/kinds/addresses';
+import type { Client } from '../data/kinds/clients';
+import type { Contact } from '../data/kinds/contacts';
+import { change } from '../data/record';
+import { Draft } from '../fields/draft';
+import { settings } from '../shell/settings';
+
+/** A contact on its form, with the client that it works for and the client's address at which it does. */
+export class ContactDraft extends Draft<Contact> {
+  readonly address = signal(this.before.claddress[0]);
+
+  constructor(contact: Contact) {
+    super(contact);
+    this.get('Country').value ||= settings.DefaultCountry ?? '';
+  }
+
+  setClient({ ClientID, Name }: Client): void {
+    this.get('ClientID').value = ClientID ?? '';
+    this.get('Company').value = Name ?? '';
+    // Addresses belong to their client.
+    this.setAddress(undefined);
+  }
+
+  setAddress(address: Address | undefined): void {
+    this.get('CLAddress').value = address?.Address ?? '';
+    this.address.value = address;
+  }
+
+  override read(): Contact {
+    return change(super.read(), { claddress: this.address.value ? [this.address.value] : [] });
+  }
+}

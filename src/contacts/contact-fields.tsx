@@ -1,0 +1,104 @@
+import { SelectField } from '../controls/fields';
+import type { Editing, Field } from '../fields/field';
+import type { FieldName } from '../localization/designer';
+import type { TextKey } from '../localization/text';
+import { placeFields } from '../records/place-fields';
+import { editBusinessAddress, editCompany, editTitle } from './contact-pickers';
+
+/** What makes a contact a contact: the groups of fields of which the details and the form consist. */
+
+const element = (name: string): FieldName => ({ label: `lbl${name}`, control: `txt${name}` });
+
+const phone = (name: string, label: TextKey, designer: string): Field => ({
+  name,
+  label,
+  element: element(designer),
+  type: 'phone',
+  maxLength: 24,
+});
+
+const editStatus = ({ value, field }: Editing) => (
+  <SelectField
+    name={field.name}
+    item={field.name}
+    label={field.caption}
+    isRequired={field.isRequired}
+    value={value}
+    options={[
+      { value: '', text: '' },
+      { value: 'A', text: 'Active' },
+      { value: 'I', text: 'Inactive' },
+    ]}
+  />
+);
+
+export const contactFields = {
+  names: [
+    {
+      name: 'FirstName',
+      label: 'crm.contacts.fields.FirstName',
+      element: element('First'),
+      maxLength: 25,
+    },
+    {
+      name: 'MiddleName',
+      label: 'crm.contacts.fields.MiddleName',
+      element: element('Middle'),
+      maxLength: 30,
+    },
+    { name: 'LastName', label: 'crm.contacts.fields.LastName', element: element('Last'), maxLength: 30 },
+    {
+      name: 'PreferredName',
+      label: 'crm.contacts.fields.Preferred',
+      element: element('Preferred'),
+      maxLength: 60,
+    },
+    { name: 'Title', label: 'crm.contacts.fields.Title', element: element('Title'), edit: editTitle },
+    {
+      name: 'Company',
+      label: 'common.systemLabel.Client',
+      element: { label: '', control: 'txtClient' },
+      edit: editCompany,
+    },
+    {
+      name: 'ContactStatus',
+      label: 'crm.commonfields.Status',
+      element: element('Status'),
+      edit: editStatus,
+    },
+  ],
+  notes: [
+    {
+      name: 'Memo',
+      type: 'memo',
+      label: 'crm.commonfields.Notes',
+      element: { label: 'txtNotes', control: 'txtNotes' },
+    },
+  ],
+  /** The client's address at which the contact works. */
+  business: [
+    {
+      name: 'CLAddress',
+      label: 'crm.contacts.fields.Business',
+      element: { label: '', control: 'txtDescription' },
+      edit: editBusinessAddress,
+    },
+  ],
+  home: placeFields,
+  email: [
+    {
+      name: 'EMail',
+      type: 'email',
+      label: 'crm.contacts.fields.Email',
+      element: element('Email'),
+      maxLength: 50,
+    },
+  ],
+  phones: [
+    phone('Phone', 'crm.contacts.fields.BusPhone', 'Phone'),
+    phone('Fax', 'crm.contacts.fields.BusFax', 'Fax'),
+    phone('CellPhone', 'crm.contacts.fields.Mobile', 'Mobile'),
+    phone('HomePhone', 'crm.contacts.fields.Home', 'Home'),
+    phone('Pager', 'crm.contacts.fields.Pager', 'Pager'),
+  ],
+} as const satisfies Record<string, readonly Field[]>;

@@ -1,0 +1,88 @@
+import { read } from '../data/back-end';
+import { type CodeLists, getCodeList } from '../data/code-lists';
+import { type Address, addressKind } from '../data/kinds/addresses';
+import { type Client, clientKind } from '../data/kinds/clients';
+import type { Editing } from '../fields/field';
+import { drawPicked } from '../fields/picked';
+import { beginsWith, pickOne } from '../lists/pick-one';
+import { text } from '../localization/text';
+import { formatAddress } from '../records/addresses';
+import type { ContactDraft } from './contact-draft';
+
+type Title = CodeLists['GetContactTitles'];
+
+async function pickTitle({ value, field }: Editing): Promise<void> {
+  const titles = await getCodeList('GetContactTitles');
+  const isListed = titles.some(({ Title }) => Title === value.value);
+  const title = await pickOne<Pick<Title, 'Title'>>('contactTitle', {
+    title: `${text('common.Select')} ${field.caption}`,
+    from: { all: titles, matches: beginsWith(({ Title }) => Title) },
+    draw: ({ Title }) => <b>{Title}</b>,
+    empty: text('crm.commonfields.validations.NoMatchingTitle'),
+    other: { text: isListed ? '' : value.value, maxLength: 50, toRow: Title => ({ Title }) },
+  });
+  if (title) value.value = title.Title ?? '';
+}
+
+export const editTitle = (editing: Editing) => drawPicked(editing, () => pickTitle(editing));
+
+export const pickClient = () =>
+  pickOne<Client>('companylist', {
+    title: text('crm.contacts.fields.SelectClient'),
+    from: { load: (filter, page) => read(clientKind, 'GetClients', { filter, page }) },
+    draw: ({ Name }) => <b>{Name}</b>,
+    empty: text('crm.clients.list.NoResult'),
+  });
+
+const getAddressName = ({ Address, Address1 }: Address) =>
+  Address === '<Default>' ? 'Default' : Address || Address1;
+
+/** One of a client's addresses, with its name above it. */
+export const drawAddress = (address: Address) => (
+  <>
+    <b>{getAddressName(address)}</b>
+    {formatAddress(address).map((line, i) => (
+      <small key={i}>{line}</small>
+    ))}
+  </>
+);
+
+const readAddresses = (ClientID: string) =>
+  read(
+    addressKind,
+    'GetCLAddress',
+    { ClientID, filter: ClientID },
+    text('crm.contacts.fields.Address.CheckingExistingAddress'),
+  );
+
+/** Where a client's people are found: the primary address, or else any. The later ones win. */
+const getMainAddress = (addresses: readonly Address[]) =>
+  addresses.filter(({ PrimaryInd }) => PrimaryInd === 'Y').at(-1) ?? addresses.at(-1);
+
+interface ContactEditing extends Editing {
+  draft: ContactDraft;
+}
+
+export const editCompany = (editing: ContactEditing) =>
+  drawPicked(editing, async () => {
+    const client = await pickClient();
+    if (!client) return;
+    editing.draft.setClient(client);
+    editing.draft.setAddress(getMainAddress(await readAddresses(client.ClientID ?? '')));
+  });
+
+export const editBusinessAddress = (editing: ContactEditing) => {
+  const { draft } = editing;
+  const pick = async () => {
+    const clientId = draft.get('ClientID').value;
+    if (!clientId) return;
+    const address = await pickOne<Address>('cLAddress', {
+      title: text('crm.contacts.fields.Address.SelectAddress'),
+      from: { load: () => readAddresses(clientId), isPaged: false },
+      draw: drawAddress,
+      empty: 'No Addresess Found',
+    });
+    if (address) draft.setAddress(address);
+  };
+  return drawPicked(editing, pick, draft.address.value && drawAddress(draft.address.value));
+};

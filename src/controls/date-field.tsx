@@ -1,0 +1,52 @@
+import { getFormattedTime, getLocaleNativeShortDateString } from '../localization/dates';
+import { type FieldProps, fieldClass } from './fields';
+
+/** Dates that people have to do with. */
+const range = { min: '1900-01-01', max: '2099-12-31' };
+
+interface PickerFieldProps extends FieldProps<string> {
+  type: 'date' | 'time';
+  /** How the picked value reads. */
+  shown: string;
+}
+
+/** Browsers write dates in a notation of their own, so the picker lies unseen over the text that it is tapped for. */
+function PickerField(props: PickerFieldProps) {
+  const { type, name, item, label, value, isRequired, disabled, shown, onChange } = props;
+  return (
+    <label class={`${fieldClass(isRequired)} picker`}>
+      <span>{label}</span>
+      <output>{shown}</output>
+      <input
+        {...(type === 'date' && range)}
+        type={type}
+        name={name}
+        data-item={item}
+        value={value}
+        disabled={disabled}
+        onClick={event => event.currentTarget.showPicker?.()}
+        onChange={event => {
+          value.value = event.currentTarget.value;
+          onChange?.(value.value);
+        }}
+      />
+    </label>
+  );
+}
+
+/** A day, "2026-03-05", with the phone's own picker. Its Clear leaves "". */
+export const DateField = (props: FieldProps<string>) => (
+  <PickerField {...props} type="date" shown={getLocaleNativeShortDateString(props.value.value)} />
+);
+
+/** A time of the day, "08:00". */
+export const TimeField = (props: FieldProps<string>) => (
+  <PickerField
+    {...props}
+    type="time"
+    shown={props.value.value ? getFormattedTime(`2000-01-01T${props.value.value}`) : ''}
+  />
+);
+
+/** The time at which things begin unless somebody says otherwise. */
+export const defaultTime = '08:00';

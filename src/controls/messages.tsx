@@ -1,0 +1,87 @@
+import { signal } from '@preact/signals';
+import { useEffect, useRef } from 'preact/hooks';
+import { text } from '../localization/text';
+import { type MessageButton, showMessage } from '../shell/message-box';
+import { Button } from './button';
+
+/** Ready-made boxes. Each answers with the id of its button. */
+
+const ok = (): MessageButton => ({ id: 'ok', text: text('tarvik.common.OK') });
+const cancel = (): MessageButton => ({ id: 'cancel', text: text('tarvik.common.Cancel') });
+
+/** How long a box that fades can be read, in milliseconds. */
+const readingTime = 5000;
+
+function Fading({ fade }: { fade: () => void }) {
+  const mark = useRef<HTMLSpanElement>(null);
+  useEffect(() => {
+    const box = mark.current!.closest('dialog')!;
+    const timer = setTimeout(fade, readingTime);
+    box.addEventListener('click', fade);
+    return () => {
+      clearTimeout(timer);
+      box.removeEventListener('click', fade);
+    };
+  }, [fade]);
+  return <span ref={mark} hidden />;
+}
+
+/** A message that goes by itself, or with a tap anywhere on it. */
+export const alertfade = (message: string, title?: string, buttons: MessageButton[] = []) =>
+  showMessage({
+    title,
+    text: message,
+    buttons,
+    content: answer => <Fading fade={() => answer(buttons[0]?.id ?? 'ok')} />,
+  });
+
+export const confirm = (message: string, title?: string) =>
+  showMessage({
+    title,
+    text: message,
+    buttons: [
+      { id: 'yes', text: text('tarvik.common.YES') },
+      { id: 'no', text: text('tarvik.common.NO') },
+    ],
+  });
+
+/** Makes sure that the user wants what can't be undone. The button says what that is. */
+export async function confirmDecline(action: string): Promise<boolean> {
+  const answer = await showMessage({
+    title: '',
+    text: '',
+    buttons: [],
+    content: answer => (
+      <div class="action-sheet">
+        <Button item="confirm" look="decline" onClick={() => answer('confirm')}>
+          {action}
+        </Button>
+        <Button item="cancel" onClick={() => answer('cancel')}>
+          {text('tarvik.common.Cancel')}
+        </Button>
+      </div>
+    ),
+  });
+  return answer === 'confirm';
+}
+
+/** Asks for a text, which is absent when the user cancels. */
+export async function prompt(message: string, title?: string, value = ''): Promise<string | undefined> {
+  const typed = signal(value);
+  const answer = await showMessage({
+    title,
+    text: message,
+    buttons: [ok(), cancel()],
+    content: () => (
+      <fieldset>
+        <textarea
+          name="prompt"
+          aria-label={message}
+          value={typed}
+          onInput={event => (typed.value = event.currentTarget.value)}
+        />
+      </fieldset>
+    ),
+  });
+  return answer === 'ok' ? typed.value : undefined;
+}

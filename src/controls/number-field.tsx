@@ -1,0 +1,92 @@
+import { useRef } from 'preact/hooks';
+import { getDecimalSeperator, readNumber, readTyped, writeTyped } from '../localization/numbers';
+import { type FieldProps, fieldClass } from './fields';
+
+interface Limits {
+  decimals?: number;
+  /** Entries beyond these don't get into the field at all. */
+  min?: number;
+  max?: number;
+  allowNegative?: boolean;
+}
+
+/** Whether a text can be on its way to a number that the field takes: "-" and "1." are. */
+function isAccepted(typed: string, { decimals = 0, min = -Infinity, max = Infinity, allowNegative }: Limits) {
+  const sign = allowNegative && min < 0 ? '-?' : '';
+  const fraction = decimals > 0 ? `([${getDecimalSeperator()}]\\d{0,${decimals}})?` : '';
+  if (!new RegExp(`^${sign}\\d*${fraction}$`).test(typed)) return false;
+  // A first digit may be too low for what it becomes.
+  const value = readNumber(readTyped(typed)) ?? 0;
+  return !(value > 0 && value > max) && !(value < 0 && value < min);
+}
+
+type NumberFieldProps = FieldProps<string> &
+  Limits & {
+    maxLength?: number;
+    /** Runs when the user leaves the field after a change. */
+    onLeave?: () => void;
+  };
+
+/**
+ * A number in the user's own notation. What can't be a number doesn't get in. A field that was looked at but not
+ * changed is left as it was; one that was emptied holds zero.
+ */
+export function NumberField(props: NumberFieldProps) {
+  const { name, item, label, value, isRequired, decimals = 0, maxLength, onChange, onLeave } = props;
+  /** What the field held when the user came, while nothing has been typed. */
+  const untouched = useRef<string | null>(null);
+
+  const set = (typed: string) => {
+    value.value = typed;
+    onChange?.(typed);
+  };
+
+  const take = (input: HTMLInputElement, isPasted: boolean) => {
+    // A pasted amount may come with its thousands apart, or with more decimals than there is room for.
+    const pasted = isPasted ? readNumber(input.value) : undefined;
+    const typed = pasted === undefined ? input.value : writeTyped(pasted, decimals);
+    if (isAccepted(typed, props)) {
+      untouched.current = null;
+      set(typed);
+    }
+    const accepted = value.value;
+    if (input.value === accepted) return;
+    const place = Math.max(0, input.selectionStart! - (input.value.length - accepted.length));
+    input.value = accepted;
+    input.setSelectionRange(place, place);
+  };
+
+  const leave = () => {
+    if (untouched.current !== null) {
+      value.value = untouched.current;
+      return;
+    }
+    set(writeTyped(readNumber(readTyped(value.value)) ?? 0, decimals));
+    onLeave?.();
+  };
+
+  return (
+    <label class={fieldClass(isRequired)}>
+      <span>{label}</span>
+      <input
+        // Phones' number pads have no minus.
+        inputMode={props.allowNegative ? 'text' : 'decimal'}
+        name={name}
+        data-item={item}
+        maxLength={maxLength}
+        autocomplete="off"
+        value={value}
+        onFocus={() => {
+          untouched.current = value.value;
+          // Typing takes the place of a zero.
+          if (readNumber(readTyped(untouched.current)) === 0) value.value = '';
+        }}
+        onInput={event => take(event.currentTarget, event.inputType === 'insertFromPaste')}
+        onBlur={leave}
+        onKeyDown={event => {
+          if (event.key === 'Enter') event.currentTarget.blur();
+        }}
+      />
+    </label>
+  );
+}

@@ -1,0 +1,69 @@
+import { type CustomColumn, settings } from '../../shell/settings';
+import { formatDateOpps, toLocalClock } from '../dates';
+import type { ChildList, Field, Kind } from '../kind';
+import { texts } from '../kind';
+import { newRecord, type RecordOf } from '../record';
+
+/** What a firm can add columns to, and the key that ties a row of them to its record. */
+const keys = {
+  Clients: 'ClientID',
+  Contacts: 'ContactID',
+  Opportunities: 'OpportunityID',
+  Activity: 'ActivityID',
+} as const;
+
+export type CustomArea = keyof typeof keys;
+
+/** All columns of an area as one row of texts, whatever a column holds. */
+interface CustomKind extends Kind {
+  readonly fields: Readonly<Record<string, Field<string | null>>>;
+  readonly lists: Record<never, never>;
+}
+
+export type CustomRow = RecordOf<CustomKind>;
+
+export const getCustomColumns = (area: CustomArea): CustomColumn[] =>
+  (settings.CustomColumns ?? []).filter(({ InfoCenterArea }) => InfoCenterArea === area);
+
+/** Made anew for each configuration, so records that were read under the former one keep its columns. */
+const kinds = new WeakMap<object, Partial<Record<CustomArea, CustomKind>>>();
+const noColumns: CustomColumn[] = [];
+
+function getCustomKind(area: CustomArea): CustomKind {
+  const configuration = settings.CustomColumns ?? noColumns;
+  const known = kinds.get(configuration) ?? {};
+  kinds.set(configuration, known);
+  known[area] ??= {
+    fields: texts(keys[area], ...getCustomColumns(area).map(({ Name }) => Name)),
+    lists: {},
+    sendsLists: false,
+    marksNew: true,
+  };
+  return known[area];
+}
+
+/** The list in which a record carries the one row of its custom values. */
+export const customRows = (area: CustomArea, readFrom: string): ChildList<CustomKind> => ({
+  get kind() {
+    return getCustomKind(area);
+  },
+  readFrom,
+});
+
+/** What a new record holds in a column before the user has changed anything. */
+function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
+  if (DataType === 'checkbox') return DefaultValue === 'Y' ? 'Y' : 'N';
+  if (DataType !== 'date') return DefaultValue || null;
+  const day = DefaultValue === '[TODAY]' ? new Date() : formatDateOpps(DefaultValue);
+  return day ? toLocalClock(new Date(day.getFullYear(), day.getMonth(), day.getDate())) : null;
+}
+
+/** Custom values for a record that came without any: it is from before the firm added its first column. */
+export const createCustomRow = (area: CustomArea, key: string | null): CustomRow =>
+  newRecord(getCustomKind(area), { [keys[area]]: key });
+
+/** The custom values that a new record begins with; none where the firm has added no columns. */
+export function createCustomRows(area: CustomArea): CustomRow[] {
+  const defaults = getCustomColumns(area).map(column => [column.Name, getDefault(column)]);
+  return defaults.length > 0 ? [newRecord(getCustomKind(area), Object.fromEntries(defaults))] : [];
+}

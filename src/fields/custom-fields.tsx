@@ -1,0 +1,88 @@
+import { removeHtmlRoleDescription } from '../controls/markup';
+import {
+  type CustomArea,
+  type CustomRow,
+  createCustomRow,
+  getCustomColumns,
+} from '../data/kinds/custom-rows';
+import { settings } from '../shell/settings';
+import { Draft } from './draft';
+import { type DesignedField, designField, isGroupShown } from './field';
+import { FormGroup, Lines } from './field-group';
+import { getFieldType } from './types';
+
+/** The fields that a firm has added to a kind of record, in the sections that it has put them into. */
+interface Section {
+  title: string;
+  fields: readonly DesignedField[];
+}
+
+const getCustomSection = (area: CustomArea) =>
+  (settings.CRMCustomSections ?? [])
+    .filter(({ InfoCenterArea }) => InfoCenterArea === area)
+    .map(({ SectionName }) => SectionName);
+
+/** What the part of the screen is called that holds the sections: the first of them only gives its name. */
+export const getCustomTitle = (area: CustomArea) => getCustomSection(area)[0] || 'Misc';
+
+export function getCustomSections(area: CustomArea): Section[] {
+  const columns = getCustomColumns(area).map(column => ({
+    column,
+    // Names of sections come with markup's entities.
+    section: removeHtmlRoleDescription(column.sectionName),
+  }));
+  return getCustomSection(area)
+    .slice(1)
+    .map(title => ({
+      title,
+      fields: columns
+        .filter(({ section }) => section === title)
+        .map(({ column }) =>
+          designField(area, {
+            name: column.Name,
+            type: column.DataType,
+            label: { own: column.Label },
+            element: { label: `${column.Name}Lbl`, control: column.Name },
+            isRequired: Boolean(column.Required),
+            column,
+          }),
+        ),
+    }))
+    .filter(({ fields }) => isGroupShown(fields));
+}
+
+/** The custom values of a record, to be changed. */
+export function createCustomDraft(
+  area: CustomArea,
+  [row]: readonly CustomRow[],
+  key: string | null,
+): Draft<CustomRow> {
+  const nullable = getCustomColumns(area).filter(({ DataType }) => getFieldType(DataType).isNullable);
+  return new Draft(row ?? createCustomRow(area, key), new Set(nullable.map(({ Name }) => Name)));
+}
+
+interface SectionsProps {
+  sections: readonly Section[];
+}
+
+export const CustomLines = ({ sections, row }: SectionsProps & { row: CustomRow | undefined }) => (
+  <>
+    {sections.map(({ title, fields }) => (
+      <section key={title} class="custom">
+        <h2>{title}</h2>
+        <Lines fields={fields} record={row ?? {}} hasEmpty />
+      </section>
+    ))}
+  </>
+);
+
+export const CustomFields = ({ sections, draft }: SectionsProps & { draft: Draft<CustomRow> }) => (
+  <>
+    {sections.map(({ title, fields }) => (
+      <section key={title} class="custom">
+        <h2>{title}</h2>
+        <FormGroup fields={fields} draft={draft} />
+      </section>
+    ))}
+  </>
+);

@@ -1,0 +1,33 @@
+import { type Signal, signal } from '@preact/signals';
+import { change, type Tracked } from '../data/record';
+
+/** What a form holds of a record: texts, as its fields show and change them. */
+export class Draft<R extends Tracked = Tracked> {
+  private readonly values = new Map<string, Signal<string>>();
+
+  constructor(
+    readonly before: R,
+    /** The fields that hold nothing at all when they are emptied, since nothing else fits their type. */
+    private readonly nullable: ReadonlySet<string> = new Set(),
+  ) {}
+
+  private valueBefore = (name: string) => String((this.before as Record<string, unknown>)[name] ?? '');
+
+  get(name: string): Signal<string> {
+    let value = this.values.get(name);
+    if (!value) {
+      value = signal(this.valueBefore(name));
+      this.values.set(name, value);
+    }
+    return value;
+  }
+
+  /** The record with what the user has changed. Everything else stays just as the back end wrote it. */
+  read(): R {
+    const changed = [...this.values]
+      .map(([name, value]) => [name, value.peek()] as const)
+      .filter(([name, value]) => value !== this.valueBefore(name))
+      .map(([name, value]) => [name, value === '' && this.nullable.has(name) ? null : value]);
+    return changed.length === 0 ? this.before : change(this.before, Object.fromEntries(changed));
+  }
+}

@@ -1,0 +1,94 @@
+import { useSignal } from '@preact/signals';
+import { useEffect } from 'preact/hooks';
+import { type Option, SelectField } from '../controls/fields';
+import { type Choice, getUDFDropDowns } from '../data/look-ups';
+import { pickOne } from '../lists/pick-one';
+import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
+import type { CustomColumn } from '../shell/settings';
+import type { DesignedField, Editing } from './field';
+import { drawPicked } from './picked';
+
+/** The choices of each column, asked for once. A new configuration brings new columns. */
+const lists = new WeakMap<CustomColumn, Promise<Choice[]>>();
+
+function getChoices(column: CustomColumn): Promise<Choice[]> {
+  let choices = lists.get(column);
+  if (!choices) {
+    choices = getUDFDropDowns(column.Name, column.InfoCenterArea);
+    choices.catch(() => lists.delete(column));
+    lists.set(column, choices);
+  }
+  return choices;
+}
+
+/** Whether users may write what the list doesn't have. Old gateways can't keep that. */
+const isOpen = ({ LimitToList }: CustomColumn) => LimitToList === 'N' && showVersion1200Features();
+
+function useChoices(column: CustomColumn): Choice[] {
+  const choices = useSignal<Choice[]>([]);
+  useEffect(() => {
+    if (!isOpen(column)) void getChoices(column).then(rows => (choices.value = rows));
+  }, []);
+  return choices.value;
+}
+
+/** Records keep the code; some programs have written the text instead. */
+const findChoice = (choices: readonly Choice[], value: string) =>
+  choices.find(({ Code }) => Code === value) ?? choices.find(({ DataValue }) => DataValue === value);
+
+export function DropDownText({ value, field }: { value: string; field: DesignedField }) {
+  const choices = useChoices(field.column!);
+  return <>{findChoice(choices, value)?.DataValue ?? value}</>;
+}
+
+function ListField({ value, field }: Editing) {
+  const { name, caption, isRequired, column } = field;
+  const choices = useChoices(column!);
+  const chosen = useSignal(value.peek());
+  useEffect(() => {
+    chosen.value = findChoice(choices, value.peek())?.Code ?? value.peek();
+  }, [choices]);
+  const options: Option[] = choices.map(({ Code, DataValue }) => ({ value: Code ?? '', text: DataValue }));
+  // A value that has left the list since can stay, and one may always choose nothing.
+  for (const code of [chosen.value, '']) {
+    if (!options.some(option => option.value === code)) options.unshift({ value: code, text: code });
+  }
+  return (
+    <SelectField
+      name={name}
+      item={name}
+      label={caption}
+      isRequired={isRequired}
+      value={chosen}
+      options={options}
+      onChange={code => (value.value = code)}
+    />
+  );
+}
+
+const drawChoice = ({ DataValue }: Choice) => <b>{DataValue}</b>;
+
+/** The list is only a proposal: the user may write something else. */
+function OpenField(editing: Editing) {
+  const { value } = editing;
+  const { caption, column } = editing.field;
+  const pick = async () => {
+    const choice = await pickOne('dropDownLookupList', {
+      title: caption,
+      from: { all: await getChoices(column!) },
+      draw: drawChoice,
+      empty: text('crm.clients.list.NoResult'),
+      other: {
+        text: value.value,
+        maxLength: 50,
+        toRow: typed => ({ Code: typed, DataValue: typed }),
+      },
+    });
+    if (choice) value.value = choice.DataValue;
+  };
+  return drawPicked(editing, pick);
+}
+
+export const DropDownField = (props: Editing) =>
+  isOpen(props.field.column!) ? <OpenField {...props} /> : <ListField {...props} />;

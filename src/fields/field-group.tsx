@@ -1,0 +1,55 @@
+import type { VNode } from 'preact';
+import { ChevronField, ReadOnlyField } from '../controls/fields';
+import type { Draft } from './draft';
+import { type DesignedField, isGroupShown } from './field';
+import { getFieldType } from './types';
+
+const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
+
+function drawLine(field: DesignedField, record: object) {
+  const { show, open } = getFieldType(field.type);
+  const value = readText(record, field.name);
+  const line = { item: field.name, label: field.caption };
+  const shown = value && show(value, field);
+  return open && value
+    ? ChevronField({ ...line, onClick: () => open(value, field), children: shown })
+    : ReadOnlyField({ ...line, children: shown });
+}
+
+interface LinesProps {
+  fields: readonly DesignedField[];
+  record: object;
+  /** Whether lines without a value show, too. */
+  hasEmpty?: boolean;
+}
+
+/** The fields of a record to be read: those that hold something. */
+export function Lines({ fields, record, hasEmpty }: LinesProps) {
+  const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
+  return shown.length > 0 ? <fieldset>{shown.map(field => drawLine(field, record))}</fieldset> : null;
+}
+
+/** What can't be changed is drawn as it reads, and can't be tapped either. */
+const drawLocked = (field: DesignedField, value: string) => (
+  <div key={field.name} class="locked" inert>
+    {ReadOnlyField({
+      item: field.name,
+      label: field.caption,
+      children: value && getFieldType(field.type).show(value, field),
+    })}
+  </div>
+);
+
+function drawField(field: DesignedField, draft: Draft) {
+  const value = draft.get(field.name);
+  const edit = field.edit ?? getFieldType(field.type).edit;
+  return edit && !field.isLocked ? edit({ value, field, draft }) : drawLocked(field, value.value);
+}
+
+/** The fields of a record to be changed. Plain ones are drawn right here: a component for each would cost time. */
+export const FormGroup = ({ fields, draft }: { fields: readonly DesignedField[]; draft: Draft }) =>
+  isGroupShown(fields) ? (
+    <fieldset>
+      {fields.filter(({ isHidden }) => !isHidden).map(field => drawField(field, draft) as VNode)}
+    </fieldset>
+  ) : null;

@@ -1,0 +1,79 @@
+import type { Signal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+import { type FieldDesign, type FieldName, getDesignerRows, getFieldDesign } from '../localization/designer';
+import { type TextKey, text } from '../localization/text';
+import type { CustomColumn } from '../shell/settings';
+import type { Draft } from './draft';
+import { isOffered } from './look-ups';
+
+/** What draws a field that can be changed. */
+export interface Editing {
+  /** What the record holds, as the back end writes it. It changes only when the user changes it. */
+  value: Signal<string>;
+  field: DesignedField;
+  /** The other fields of the form, for those that depend on each other. */
+  draft: Draft;
+}
+
+/** A field of a record, as details and forms show it. Kinds of records describe theirs, firms add their own. */
+export interface Field {
+  /** The record's field, by which tests and support staff name the control, too. */
+  readonly name: string;
+  /** How it reads and how it's edited; see `types.tsx`. Most are plain text. */
+  readonly type?: string;
+  readonly label: TextKey | { readonly own: string };
+  /** What the back end's screen designer calls it. */
+  readonly element?: FieldName;
+  readonly isRequired?: boolean;
+  readonly maxLength?: number;
+  /** For a field that is edited like no other. It may expect the draft of its own form. */
+  edit?(editing: Editing): ComponentChild;
+  /** Whether what the other fields hold leaves nothing to fill in here, required or not. */
+  readonly isMoot?: (draft: Draft) => boolean;
+  /** What the firm has said of a field of its own. */
+  readonly column?: CustomColumn;
+}
+
+/** A field as this firm wants to see it. */
+export interface DesignedField extends Omit<Field, 'label' | 'isRequired'>, FieldDesign {
+  readonly type: string;
+  readonly caption: string;
+}
+
+export function designField(area: string, field: Field): DesignedField {
+  const { type = 'string', label, element = { label: '' } } = field;
+  const design = getFieldDesign(area, element);
+  return {
+    ...field,
+    type,
+    caption: design.caption ?? (typeof label === 'string' ? text(label) : label.own),
+    isHidden: design.isHidden || !isOffered(type),
+    isLocked: design.isLocked,
+    isRequired: design.isRequired || (Boolean(field.isRequired) && !design.isLocked),
+  };
+}
+
+/** A group whose fields are all hidden is hidden, too. */
+export const isGroupShown = (fields: readonly DesignedField[]) => fields.some(({ isHidden }) => !isHidden);
+
+const sayRequired = (caption: string) => text('crm.commonfields.validations.RequiredLabel', caption);
+
+/** What the user still has to fill in, as one line for each field. */
+export const checkRequired = (fields: readonly DesignedField[], draft: Draft) =>
+  fields
+    // A switch is always on or off.
+    .filter(({ isRequired, isHidden, type }) => isRequired && !isHidden && type !== 'checkbox')
+    .filter(({ name, isMoot }) => !draft.get(name).peek() && !isMoot?.(draft))
+    .map(({ caption }) => sayRequired(caption));
+
+/** The firm may require elements that a form lacks. Nobody can fill them in here, so nothing can be saved. */
+export const getFieldFromScreenDesignerAndValidateRequired = (
+  area: string,
+  fields: readonly DesignedField[],
+  ignored: readonly string[] = [],
+) =>
+  getDesignerRows(area)
+    .filter(({ Required, GridID }) => Required === 'Y' && GridID === 'X')
+    .map(({ ElementID }) => ElementID)
+    .filter(id => !ignored.includes(id) && !fields.some(({ element }) => element?.control === id))
+    .map(sayRequired);

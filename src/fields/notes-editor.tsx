@@ -1,0 +1,102 @@
+import { useSignal } from '@preact/signals';
+import { X } from 'lucide-preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { openMarkup } from '../controls/markup';
+import { TitleBar } from '../controls/title-bar';
+import { stringLabelReplace } from '../localization/designer';
+import { type TextKey, text, translateString } from '../localization/text';
+import { visit } from '../shell/visit';
+
+interface Notes {
+  title: string;
+  html: string;
+  isEditable: boolean;
+}
+
+/** Takes the notes when the user is done. The editor stays open, with all that was typed, unless they are accepted. */
+type Accept = (html: string) => boolean | Promise<boolean>;
+
+function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; leave: () => void }) {
+  const { title, html, isEditable } = notes;
+  const area = useRef<HTMLDivElement>(null);
+  const read = useRef<() => string>(() => html);
+  const isEmpty = useSignal(true);
+  const look = () => (isEmpty.value = !area.current!.textContent?.trim());
+
+  useLayoutEffect(() => {
+    read.current = openMarkup(area.current!, html);
+    look();
+  }, []);
+
+  const done = async () => {
+    if (await accept(read.current())) leave();
+  };
+  const clear = () => {
+    area.current!.replaceChildren();
+    area.current!.focus();
+    look();
+  };
+  return (
+    <>
+      <TitleBar
+        title={title}
+        left={
+          <Button item="cancelNotes" onClick={leave}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          isEditable && (
+            <Button item="updateNote" look="action" onClick={done}>
+              {text('tarvik.common.Done')}
+            </Button>
+          )
+        }
+      />
+      <div class="notes">
+        {/* biome-ignore lint/a11y/useSemanticElements: the browser's own text fields have no formatting */}
+        <div
+          ref={area}
+          class="markup"
+          data-item="notesDiv"
+          role="textbox"
+          aria-multiline="true"
+          aria-label={title}
+          tabIndex={0}
+          contentEditable={isEditable}
+          onInput={look}
+          // What comes from elsewhere comes as text: the formatting of web pages and mails has no place in notes.
+          onPaste={event => {
+            event.preventDefault();
+            document.execCommand('insertText', false, event.clipboardData?.getData('text/plain'));
+          }}
+        />
+        {isEditable && !isEmpty.value && (
+          <Button item="clearNotes" look="icon" label={text('tarvik.picker.Clear')} onClick={clear}>
+            <X />
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+/** Shows notes on a screen of their own, where they can be changed if the user may do that. */
+export const editNotes = (notes: Notes, accept: Accept = () => true): Promise<void> =>
+  visit('ostrelNotesView', leave => <NotesEditor notes={notes} accept={accept} leave={leave} />, 'slideUp');
+
+/** What the notes of each kind are called: the kind itself, if need be, and the firm's caption of the notes. */
+const titles = {
+  Contacts: ['common.systemLabel.Contact', 'Contacts', 'txtNotes', 'crm.commonfields.Notes'],
+  Clients: ['common.systemLabel.Client', 'Clients', 'txtNotes', 'crm.commonfields.Notes'],
+  Opportunities: [undefined, 'Opportunities', 'lblDesc', 'crm.opportunities.fields.Description'],
+  Calendar: [undefined, 'Calendar', 'lblDesc', 'crm.calendarandactivity.fields.Notes'],
+  Activities: [undefined, 'Activities', 'lblDesc', 'crm.calendarandactivity.fields.Notes'],
+} as const satisfies Record<string, readonly [TextKey | undefined, string, string, TextKey]>;
+
+export function getNotesTitle(type: keyof typeof titles): string {
+  const [kind, area, element, key] = titles[type];
+  const caption = stringLabelReplace(area, element, text(key));
+  return [kind && text(kind), translateString(caption) ?? caption].filter(Boolean).join(' ');
+}

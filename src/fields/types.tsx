@@ -1,0 +1,189 @@
+import { useSignal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+import { useRef } from 'preact/hooks';
+import { DateField } from '../controls/date-field';
+import { ChevronField, TextField, ToggleField } from '../controls/fields';
+import { removeHtmlRoleDescription } from '../controls/markup';
+import { NumberField } from '../controls/number-field';
+import { formatDateOpps, toDayText, toLocalClock } from '../data/dates';
+import { getLocaleNativeShortDateString } from '../localization/dates';
+import { readNumber, readTyped, writeAmount, writeTyped } from '../localization/numbers';
+import { cut, text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
+import { ValidUrl } from './checks';
+import { EmailLine, PageLink, PhoneLine } from './detail-line';
+import { DropDownField, DropDownText } from './drop-down';
+import type { DesignedField, Editing } from './field';
+import { FoundText, LookUpField } from './look-up-field';
+import { getLookUp } from './look-ups';
+import { editNotes } from './notes-editor';
+
+/** How the values of a type read, and how they are edited. */
+export interface FieldType {
+  show: (value: string, field: DesignedField) => ComponentChild;
+  /** What a tap on the line opens, for values that are longer than a line. */
+  open?: (value: string, field: DesignedField) => void;
+  /** Without it nobody can change such a field here. */
+  edit?: (editing: Editing) => ComponentChild;
+  /** Whether an emptied field holds nothing at all, since no text would fit its column. */
+  isNullable?: boolean;
+}
+
+const tell = (message: string) => void showMessage({ title: text('common.Error'), text: message });
+
+const propsOf = ({ name, caption, isRequired, maxLength }: DesignedField) => ({
+  name,
+  item: name,
+  label: caption,
+  isRequired,
+  maxLength,
+});
+
+/** Words are spelled as the phone thinks they should be; names of fields at sign-in are not. */
+const writing = { autocapitalize: 'sentences', autoCorrect: 'on', spellcheck: true } as const;
+
+// Called as a function, it costs a form no component for each of its many plain fields.
+const editText = ({ value, field }: Editing) =>
+  TextField({ ...propsOf(field), maxLength: field.maxLength ?? 255, value, ...writing });
+
+const plain: FieldType = { show: value => value, edit: editText };
+
+function UrlField({ value, field }: Editing) {
+  const stored = useRef(value.peek());
+  const check = () => {
+    const address = value.peek();
+    if (!address || address === stored.current || ValidUrl(address)) return;
+    value.value = '';
+    tell('URL is not valid');
+  };
+  return <TextField {...propsOf(field)} maxLength={255} type="url" value={value} onLeave={check} />;
+}
+
+function SwitchField({ value, field }: Editing) {
+  const isOn = useSignal(isYes(value.peek()));
+  return <ToggleField {...propsOf(field)} value={isOn} onChange={on => (value.value = on ? 'Y' : 'N')} />;
+}
+
+const isYes = (value: string) => value === 'Y' || value === '1';
+
+function DayField({ value, field }: Editing) {
+  const stored = formatDateOpps(value.peek());
+  const day = useSignal(stored ? toDayText(stored) : '');
+  return (
+    <DateField
+      {...propsOf(field)}
+      value={day}
+      onChange={picked => (value.value = picked && toLocalClock(new Date(`${picked}T00:00`)))}
+    />
+  );
+}
+
+/** Of plain numbers the firm says how many decimals they have; amounts have two. */
+const decimalsOf = ({ type, column }: DesignedField) =>
+  type === 'numeric' ? Number(column?.Decimals ?? 0) || 0 : 2;
+
+function AmountField({ value, field }: Editing) {
+  const { MinValue, MaxValue } = field.column ?? {};
+  const decimals = decimalsOf(field);
+  const stored = readNumber(value.peek());
+  const typed = useSignal(stored === undefined ? value.peek() : writeTyped(stored, decimals));
+  const check = () => {
+    const amount = readNumber(value.peek());
+    const [min, max] = [MinValue, MaxValue].map(limit => readNumber(String(limit ?? '')));
+    if (amount === undefined) return;
+    if (min !== undefined && amount < min) tell(`Minimum Value is ${MinValue}`);
+    // The back end's own screens write it with two blanks.
+    else if (max !== undefined && amount > max) tell(`Maximum  Value is ${MaxValue}`);
+    else return;
+    typed.value = '';
+    value.value = '';
+  };
+  return (
+    <NumberField
+      {...propsOf(field)}
+      maxLength={field.type === 'specificCurrency' ? 14 : undefined}
+      decimals={decimals}
+      allowNegative={Number(MinValue) < 0 || (stored ?? 0) < 0}
+      value={typed}
+      onChange={amount => (value.value = readTyped(amount))}
+      onLeave={check}
+    />
+  );
+}
+
+const amount: FieldType = {
+  show(value, field) {
+    const number = readNumber(value);
+    return number === undefined ? value : writeAmount(number, decimalsOf(field));
+  },
+  edit: editing => <AmountField {...editing} />,
+  isNullable: true,
+};
+
+const longestPreview = 29;
+const preview = (html: string) => cut(removeHtmlRoleDescription(html), longestPreview);
+
+function MemoField({ value, field }: Editing) {
+  const edit = () =>
+    editNotes({ title: field.caption, html: value.value, isEditable: true }, html => {
+      value.value = html;
+      return true;
+    });
+  return (
+    <ChevronField {...propsOf(field)} onClick={edit}>
+      {preview(value.value)}
+    </ChevronField>
+  );
+}
+
+const lookUp: FieldType = {
+  show: (value, field) => <FoundText value={value} field={field} />,
+  edit: editing => <LookUpField {...editing} />,
+};
+
+/** By name; those that firms can choose for their own fields have the names that the back end gives them. */
+const types = new Map<string, FieldType>(
+  Object.entries({
+    string: plain,
+    character: plain,
+    phone: {
+      show: value => <PhoneLine value={value} />,
+      edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'tel', value }),
+    },
+    email: {
+      show: value => <EmailLine value={value} />,
+      edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'email', value }),
+    },
+    url: {
+      show: value => (ValidUrl(value) ? <PageLink to={value}>{value}</PageLink> : value),
+      edit: editing => <UrlField {...editing} />,
+    },
+    numeric: amount,
+    currency: amount,
+    specificCurrency: amount,
+    checkbox: {
+      show: value => text(isYes(value) ? 'tarvik.common.YES' : 'tarvik.common.NO'),
+      edit: editing => <SwitchField {...editing} />,
+    },
+    date: {
+      show: value => getLocaleNativeShortDateString(formatDateOpps(value)),
+      edit: editing => <DayField {...editing} />,
+      isNullable: true,
+    },
+    dropdown: {
+      show: (value, field) => <DropDownText value={value} field={field} />,
+      edit: editing => <DropDownField {...editing} />,
+    },
+    memo: {
+      show: preview,
+      open: (html, { caption: title }) => void editNotes({ title, html, isEditable: false }),
+      edit: editing => <MemoField {...editing} />,
+    },
+  } satisfies Record<string, FieldType>),
+);
+
+/** What nobody has heard of reads as it was written, and stays so. */
+const unknown: FieldType = { show: value => value };
+
+export const getFieldType = (type: string): FieldType =>
+  types.get(type) ?? (getLookUp(type) ? lookUp : unknown);

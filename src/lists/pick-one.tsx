@@ -1,0 +1,115 @@
+import type { ComponentChild } from 'preact';
+import { useEffect, useMemo } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { TitleBar } from '../controls/title-bar';
+import { text } from '../localization/text';
+import { visit } from '../shell/visit';
+import { type Load, RowList, Rows } from './row-list';
+import { SearchField } from './search-field';
+import { getTouch } from './touch';
+
+/** The back end is searched when the user leaves the field; rows that are at hand follow each letter. */
+type Source<R> =
+  | { load: Load<R>; isPaged?: boolean; isTapSpent?: boolean }
+  | { all: readonly R[]; matches?: (row: R, sought: string) => boolean };
+
+export interface Choice<R> {
+  title: string;
+  from: Source<R>;
+  draw: (row: R) => ComponentChild;
+  /** Said when there are no rows; it may depend on what was sought. */
+  empty: string | ((sought: string) => string);
+  /** Lets the user write what the list doesn't have. */
+  other?: { text: string; maxLength?: number; toRow: (text: string) => R };
+}
+
+/** Finds rows by how one of their texts begins, or by any part of it. Capitals don't matter. */
+export const beginsWith =
+  <R,>(textOf: (row: R) => string | null) =>
+  (row: R, sought: string) =>
+    (textOf(row) ?? '').toLowerCase().startsWith(sought.toLowerCase());
+
+export const contains =
+  <R,>(textOf: (row: R) => string | null) =>
+  (row: R, sought: string) =>
+    (textOf(row) ?? '').toLowerCase().includes(sought.toLowerCase());
+
+function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: R) => void }) {
+  const { maxLength, toRow, answer } = props;
+  return (
+    <input
+      class="search"
+      name="titleOther"
+      data-item="lookupOtherTitle"
+      placeholder={text('crm.commonfields.Other')}
+      aria-label={text('crm.commonfields.Other')}
+      defaultValue={props.text}
+      maxLength={maxLength}
+      onBlur={event => {
+        const typed = event.currentTarget.value.trim();
+        // Who taps a row or Cancel has thought better of it.
+        if (typed !== props.text && !getTouch()?.element.closest('button')) answer(toRow(typed));
+      }}
+      onKeyDown={event => {
+        if (event.key === 'Enter') event.currentTarget.blur();
+      }}
+    />
+  );
+}
+
+function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) => void }) {
+  const { title, from, draw, empty, other } = choice;
+  const rows = useMemo(
+    () =>
+      'load' in from
+        ? new Rows(from.load, from.isPaged)
+        : new Rows(async sought => from.all.filter(row => from.matches?.(row, sought) ?? true), false),
+    [from],
+  );
+  useEffect(() => void rows.search(), [rows]);
+  const close = useMemo(
+    () => (row?: R) => {
+      rows.close();
+      answer(row);
+    },
+    [rows, answer],
+  );
+  return (
+    <>
+      <TitleBar
+        title={title}
+        right={
+          <Button item="backCancel" onClick={() => close()}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+      />
+      {'load' in from ? (
+        <SearchField name="searchQuery" item="searchQuery" rows={rows} isTapSpent={from.isTapSpent} />
+      ) : (
+        from.matches && (
+          <input
+            class="search"
+            type="search"
+            name="searchQuery"
+            data-item="searchQuery"
+            placeholder={text('common.Search')}
+            aria-label={text('common.Search')}
+            onInput={event => void rows.search(event.currentTarget.value)}
+          />
+        )
+      )}
+      {other && <OtherField {...other} answer={close} />}
+      <RowList
+        rows={rows}
+        draw={draw}
+        onPick={close}
+        empty={typeof empty === 'string' ? empty : empty(rows.sought.value)}
+      />
+    </>
+  );
+}
+
+/** Has the user pick a row of a list on a screen of its own. Without an answer the user has changed their mind. */
+export const pickOne = <R,>(view: string, choice: Choice<R>): Promise<R | undefined> =>
+  visit<R | undefined>(view, answer => <PickOne choice={choice} answer={answer} />);

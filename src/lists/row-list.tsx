@@ -1,0 +1,123 @@
+import { computed, signal } from '@preact/signals';
+import type { ComponentChild } from 'preact';
+import { useEffect, useMemo, useRef } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { text } from '../localization/text';
+import { settings } from '../shell/settings';
+import { getTouch } from './touch';
+
+/** Sends one page of the rows that match a text; the first page is number 1. */
+export type Load<R> = (sought: string, page: number) => Promise<R[]>;
+
+/** The rows that a list shows: those of its own last search, as many pages as were asked for. */
+export class Rows<R> {
+  /** Absent until the first page has come. */
+  readonly pages = signal<readonly (readonly R[])[] | undefined>(undefined);
+  readonly sought = signal('');
+  /** A last page that is just full can't be told from others: the next one is empty then. */
+  readonly hasMore = computed(
+    () => this.isPaged && (this.pages.value?.at(-1)?.length ?? 0) >= settings.pageSize,
+  );
+  private latest = 0;
+  private isClosed = false;
+
+  constructor(
+    private readonly load: Load<R>,
+    /** Some services send everything at once. */
+    private readonly isPaged = true,
+  ) {}
+
+  async search(sought = this.sought.value): Promise<void> {
+    if (this.isClosed) return;
+    this.sought.value = sought.trim();
+    return this.loadPage(1);
+  }
+
+  /** Whether these are the rows for a text. */
+  areFor = (sought: string) => this.pages.value !== undefined && this.sought.value === sought.trim();
+
+  /** The list has gone: a search that is about to begin doesn't. */
+  close(): void {
+    this.isClosed = true;
+  }
+
+  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1);
+
+  /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
+  private async loadPage(page: number): Promise<void> {
+    const request = ++this.latest;
+    const rows = await this.load(this.sought.value, page);
+    if (request !== this.latest) return;
+    this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
+  }
+}
+
+interface RowProps<R> {
+  /** One and the same functions for all drawings, so that pages are drawn once. */
+  draw: (row: R) => ComponentChild;
+  onPick: (row: R) => void;
+}
+
+/** Drawn once: further pages leave it as it is. */
+function Page<R>({ rows, draw, onPick }: RowProps<R> & { rows: readonly R[] }) {
+  return useMemo(
+    () => (
+      <ul>
+        {rows.map((row, i) => (
+          <li key={i}>
+            <button type="button" onClick={() => getTouch()?.isSpent || onPick(row)}>
+              {draw(row)}
+            </button>
+          </li>
+        ))}
+      </ul>
+    ),
+    [rows, draw, onPick],
+  );
+}
+
+/** Stands below the last row, and asks for more as soon as the user has come that far. */
+function MoreOnSight({ more }: { more: () => Promise<void> }) {
+  const end = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    let isLoading = false;
+    const observer = new IntersectionObserver(async ([entry]) => {
+      if (!entry!.isIntersecting || isLoading) return;
+      isLoading = true;
+      await more().finally(() => (isLoading = false));
+    });
+    observer.observe(end.current!);
+    return () => observer.disconnect();
+  }, [more]);
+  return <div ref={end} class="spinner" />;
+}
+
+export function RowList<R>(
+  props: RowProps<R> & {
+    rows: Rows<R>;
+    empty: string;
+    /** Lists of days go on by themselves; in others the user says when. */
+    goesOn?: boolean;
+  },
+) {
+  const { rows, draw, onPick, empty, goesOn } = props;
+  const pages = rows.pages.value ?? [];
+  const isEmpty = pages.length > 0 && pages[0]!.length === 0;
+  return (
+    <div class="rows">
+      {isEmpty && <p class="empty">{empty}</p>}
+      {pages.map((page, i) => (
+        <Page key={i} rows={page} draw={draw} onPick={onPick} />
+      ))}
+      {rows.hasMore.value &&
+        (goesOn ? (
+          // A new one for each page: it may be in sight again at once.
+          <MoreOnSight key={pages.length} more={rows.more} />
+        ) : (
+          <Button item="more" look="link" onClick={rows.more}>
+            {text('common.MoreRecord')}
+          </Button>
+        ))}
+    </div>
+  );
+}

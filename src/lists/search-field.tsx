@@ -1,0 +1,39 @@
+import { text } from '../localization/text';
+import type { Rows } from './row-list';
+import { getTouch } from './touch';
+
+/** The tap that leaves the field does its own work first: the busy mask would catch it. */
+const searchDelay = 500;
+
+interface SearchFieldProps {
+  name: string;
+  item: string;
+  rows: Pick<Rows<unknown>, 'areFor' | 'search'>;
+  /** Whether a tap on a row that ends the typing is only for that, since the search may take the row away. */
+  isTapSpent?: boolean;
+}
+
+/** Searches a list when the user leaves the field, not at each letter. */
+export function SearchField({ name, item, rows, isTapSpent }: SearchFieldProps) {
+  const leave = (sought: string) => {
+    const touch = getTouch();
+    // Who asks for more rows wants more of these.
+    if (rows.areFor(sought) || touch?.element.closest('[data-item=more]')) return;
+    if (touch && isTapSpent) touch.isSpent = true;
+    setTimeout(() => rows.search(sought), searchDelay);
+  };
+  return (
+    <input
+      class="search"
+      type="search"
+      name={name}
+      data-item={item}
+      placeholder={text('common.Search')}
+      aria-label={text('common.Search')}
+      onBlur={event => leave(event.currentTarget.value)}
+      onKeyDown={event => {
+        if (event.key === 'Enter') event.currentTarget.blur();
+      }}
+    />
+  );
+}

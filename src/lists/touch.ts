@@ -1,0 +1,18 @@
+/**
+ * A field is left between the finger's touch and the tap that becomes of it. What the finger touches tells why the
+ * user leaves: to look at the list, or to tap a row or button that is already there.
+ */
+interface Touch {
+  readonly element: Element;
+  /** It has ended the typing, and that was all it was for. */
+  isSpent?: boolean;
+}
+
+let touch: Touch | undefined;
+
+addEventListener('pointerdown', event => (touch = { element: event.target as Element }), { capture: true });
+// Whoever types leaves by the keyboard, unless another touch comes.
+addEventListener('keydown', () => (touch = undefined), { capture: true });
+
+/** The touch under way, or the last one if it has become a tap. */
+export const getTouch = () => touch;

@@ -1,0 +1,24 @@
+import type { SaveResult } from '../data/back-end';
+import { type TextKey, text } from '../localization/text';
+import { showLoadMask } from '../shell/load-mask';
+import { showMessage } from '../shell/message-box';
+
+/**
+ * Saves a record and tells what the back end has to say about it: why it refused, or a warning with which it accepted.
+ * Answers with the record as it is now, or with nothing if it wasn't saved.
+ */
+export async function saveAndTell<R>(
+  save: () => Promise<SaveResult<R>>,
+  /** What the button says after a refusal. */
+  back: TextKey = 'tarvik.common.Cancel',
+): Promise<R | undefined> {
+  const { success, data, message } = await showLoadMask(text('common.SavingRecord'), save);
+  if (message) {
+    await showMessage({
+      title: `${text(success ? 'common.Warning' : 'common.Error')}:`,
+      text: message,
+      buttons: [{ id: 'ok', text: text(success ? 'tarvik.common.OK' : back) }],
+    });
+  }
+  return success ? data : undefined;
+}

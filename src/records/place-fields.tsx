@@ -1,0 +1,99 @@
+import { type CodeLists, getCodeList } from '../data/code-lists';
+import type { Draft } from '../fields/draft';
+import type { Editing, Field } from '../fields/field';
+import { drawPicked } from '../fields/picked';
+import { beginsWith, pickOne } from '../lists/pick-one';
+import { type TextKey, text } from '../localization/text';
+
+/** The country and the state of an address: codes, picked from lists, of which one depends on the other. */
+
+type Country = CodeLists['GetCountries'];
+type State = CodeLists['GetStates'];
+
+const select = (caption: string) => `${text('common.Select')} ${caption}`;
+const noMatching = (key: TextKey) => `${text('crm.commonfields.messages.NoMatching')}${text(key)}`;
+
+/** Countries that turned out to have no states: an address there needs none. */
+const stateless = new Set<string>();
+
+/** Has the user pick a state of the country. False when the country has none. */
+async function pickState(draft: Draft, caption = text('crm.commonfields.State')): Promise<boolean> {
+  const country = draft.get('Country').value;
+  const states = await getCodeList('GetStates', country);
+  if (states.length === 0) {
+    stateless.add(country);
+    return false;
+  }
+  const state = await pickOne<State>('contactState', {
+    title: select(caption),
+    from: { all: states, matches: beginsWith(({ Description }) => Description) },
+    draw: ({ Description }) => <b>{Description}</b>,
+    empty: noMatching('crm.commonfields.State'),
+  });
+  if (state) draft.get('State').value = state.Code ?? '';
+  return true;
+}
+
+async function pickCountry(draft: Draft, caption = text('crm.commonfields.Country')): Promise<void> {
+  const country = await pickOne<Country>('countrylist', {
+    title: select(caption),
+    from: {
+      all: await getCodeList('GetCountries'),
+      matches: beginsWith(({ Country }) => Country),
+    },
+    draw: ({ Country }) => <b>{Country}</b>,
+    empty: noMatching('crm.commonfields.Country'),
+  });
+  if (!country) return;
+  const code = country.ISOCountryCode ?? '';
+  // A state of another country would be none.
+  if (draft.get('Country').value !== code) draft.get('State').value = '';
+  draft.get('Country').value = code;
+  await pickState(draft);
+}
+
+const editCountry = (editing: Editing) =>
+  drawPicked(editing, () => pickCountry(editing.draft, editing.field.caption));
+
+const editState = (editing: Editing) =>
+  drawPicked(editing, async () => {
+    const { draft, field } = editing;
+    if (!draft.get('Country').value || !(await pickState(draft, field.caption))) await pickCountry(draft);
+  });
+
+/** An address in the columns that contacts and clients' addresses share. */
+export const placeFields: readonly Field[] = [
+  ...[1, 2, 3, 4].map(
+    (line): Field => ({
+      name: `Address${line}`,
+      label: 'crm.commonfields.Street',
+      element: { label: `lblAddress${line}`, control: `txtAddress${line}` },
+      maxLength: 50,
+    }),
+  ),
+  {
+    name: 'City',
+    label: 'crm.commonfields.City',
+    element: { label: 'lblCity', control: 'txtCity' },
+    maxLength: 30,
+  },
+  {
+    name: 'State',
+    label: 'crm.commonfields.State',
+    element: { label: 'lblState', control: 'txtState' },
+    edit: editState,
+    isMoot: draft => stateless.has(draft.get('Country').peek()),
+  },
+  {
+    name: 'ZIP',
+    label: 'crm.commonfields.Zip',
+    element: { label: 'lblZip', control: 'txtZip' },
+    maxLength: 10,
+  },
+  {
+    name: 'Country',
+    label: 'crm.commonfields.Country',
+    element: { label: 'lblCountry', control: 'txtCountry' },
+    edit: editCountry,
+  },
+];

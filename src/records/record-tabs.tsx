@@ -1,0 +1,28 @@
+import type { Signal } from '@preact/signals';
+import { Segments } from '../controls/segments';
+import type { CustomArea } from '../data/kinds/custom-rows';
+import { checkSessionByMethod } from '../data/look-ups';
+import { getCustomTitle } from '../fields/custom-fields';
+import { text } from '../localization/text';
+import { showVersion1100Features } from '../shell/feature-gates';
+
+export type Tab = 'details' | 'misc';
+
+/** Leads from a record's own fields to those that the firm has added, and back. Old gateways don't have those. */
+export function RecordTabs({ area, tab }: { area: CustomArea; tab: Signal<Tab> }) {
+  if (!showVersion1100Features()) return null;
+  const choose = async (chosen: string) => {
+    if (chosen === 'misc') await checkSessionByMethod();
+    tab.value = chosen as Tab;
+  };
+  return (
+    <Segments
+      segments={[
+        { value: 'details', item: 'detailsButton', text: text('crm.commonfields.Details') },
+        { value: 'misc', item: 'MiscButton', text: getCustomTitle(area) },
+      ]}
+      value={tab.value}
+      onChoose={choose}
+    />
+  );
+}
