@@ -20,6 +20,7 @@ export default defineConfig({
             '@noble/hashes/legacy.js',
             '@noble/hashes/utils.js',
             '@noble/ciphers/aes.js',
+            'lucide-preact',
           ],
         },
         test: {

@@ -16,7 +16,6 @@ function PickerField(props: PickerFieldProps) {
   return (
     <label class={`${fieldClass(isRequired)} picker`}>
       <span>{label}</span>
-      <output>{shown}</output>
       <input
         {...(type === 'date' && range)}
         type={type}
@@ -30,6 +29,7 @@ function PickerField(props: PickerFieldProps) {
           onChange?.(value.value);
         }}
       />
+      <output>{shown}</output>
     </label>
   );
 }
@@ -39,14 +39,22 @@ export const DateField = (props: FieldProps<string>) => (
   <PickerField {...props} type="date" shown={getLocaleNativeShortDateString(props.value.value)} />
 );
 
-/** A time of the day, "08:00". */
-export const TimeField = (props: FieldProps<string>) => (
-  <PickerField
-    {...props}
-    type="time"
-    shown={props.value.value ? getFormattedTime(`2000-01-01T${props.value.value}`) : ''}
-  />
-);
+/** When things begin unless somebody says otherwise. */
+const defaultTime = '08:00';
 
-/** The time at which things begin unless somebody says otherwise. */
-export const defaultTime = '08:00';
+/** A time of the day, "08:00". There always is one. */
+export function TimeField({ value, onChange, ...props }: FieldProps<string>) {
+  value.value ||= defaultTime;
+  return (
+    <PickerField
+      {...props}
+      type="time"
+      value={value}
+      shown={getFormattedTime(`2000-01-01T${value.value}`)}
+      onChange={picked => {
+        value.value = picked || defaultTime;
+        onChange?.(value.value);
+      }}
+    />
+  );
+}

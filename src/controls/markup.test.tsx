@@ -1,6 +1,6 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import { Markup, removeHtmlRoleDescription } from './markup';
+import { Markup, openMarkup, removeHtmlRoleDescription } from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');
@@ -48,4 +48,32 @@ test.each([
   [null, ''],
 ])('the text of %j is %j', (html, text) => {
   expect(removeHtmlRoleDescription(html)).toBe(text);
+});
+
+const letter =
+  '<!--v1--><p class="x" onclick="alert(1)">Met <font color="red">Amara</font></p><img src="logo.png"><p>Next</p>';
+
+test.each([
+  ['nothing', () => {}, letter],
+  [
+    'a word',
+    (area: HTMLElement) => {
+      area.querySelector('p')!.firstChild!.nodeValue = 'Saw ';
+    },
+    letter.replace('Met', 'Saw'),
+  ],
+  ['a paragraph', (area: HTMLElement) => area.querySelectorAll('p')[1]!.remove(), letter.slice(0, -11)],
+  [
+    'a line at the end',
+    (area: HTMLElement) =>
+      area.append(Object.assign(document.createElement('div'), { textContent: 'a < b' })),
+    `${letter}<div>a &lt; b</div>`,
+  ],
+  ['everything', (area: HTMLElement) => area.replaceChildren(document.createElement('br')), ''],
+])('who changes %s in notes leaves the rest as it was written', (_, edit, after) => {
+  const area = document.createElement('div');
+  const read = openMarkup(area, letter);
+  expect(area.querySelector('img, font, [onclick]')).toBeNull();
+  edit(area);
+  expect(read()).toBe(after);
 });

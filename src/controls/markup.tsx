@@ -5,7 +5,7 @@ import { isSafeLink } from '../shell/link';
  * Notes come as HTML, written by many hands and programs. It is parsed in a document of its own, where nothing loads
  * and nothing runs, and drawn anew from what notes may have: formatted text, lists, tables and links.
  */
-const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body;
+const parse = (html: string) => new DOMParser().parseFromString(`<body>${html}`, 'text/html').body;
 
 const texts = 'b i u s strong em strike sub sup span small br a';
 const blocks = 'p div ul ol li blockquote pre h1 h2 h3 h4 h5 h6 hr table thead tbody tr td th';

@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
-import { type ComponentChildren, Fragment } from 'preact';
-import { useEffect, useLayoutEffect, useRef } from 'preact/hooks';
+import { Fragment } from 'preact';
+import { useEffect } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
 import { waits } from '../shell/load-mask';
@@ -8,36 +8,7 @@ import { type Message, messages } from '../shell/message-box';
 import { cover } from '../shell/viewport';
 import { Button } from './button';
 import { Lines } from './lines';
-
-/** A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says. */
-export function Modal(props: {
-  view: string;
-  class: string;
-  cancel?: () => void;
-  children: ComponentChildren;
-}) {
-  const dialog = useRef<HTMLDialogElement>(null);
-  useLayoutEffect(() => {
-    const element = dialog.current!;
-    element.showModal();
-    return () => element.close();
-  }, []);
-  return (
-    <dialog
-      ref={dialog}
-      class={props.class}
-      data-view={props.view}
-      onCancel={event => {
-        event.preventDefault();
-        props.cancel?.();
-      }}
-      // Browsers let a dialog be closed by force, with a few presses in a row. What it asks is still to be answered.
-      onClose={() => dialog.current?.showModal()}
-    >
-      {props.children}
-    </dialog>
-  );
-}
+import { Modal } from './modal';
 
 function MessageBox({ message }: { message: Message }) {
   const { link } = message;

@@ -1,9 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { blockedClient, warnedClient } from '../../gateway/data/clients';
-import { createFirm, type Firm } from '../../gateway/firm';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
+import { useFirm } from '../testing';
 import { create, erase, read, update } from './back-end';
 import type { getCodeList as GetCodeList } from './code-lists';
 import { activityKind } from './kinds/activities';
@@ -29,21 +29,10 @@ import { change, newRecord } from './record';
 import { SessionOver } from './reply';
 import { checkWorkFlow } from './workflow';
 
-let firm: Firm;
-
-beforeEach(() => {
-  firm = createFirm();
-  firm.sessions.set('s', firm.options.users[0]!);
-  Object.assign(settings, { sessionID: 's', UserId: 'demo', Employee: '00101', SortName: 1 });
-  settings.VersionInfo = firm.options.versionInfo;
-  setServerVersion('1.7.36.0');
-  messages.value = [];
-  vi.stubGlobal('fetch', firm.fetch);
-  return () => vi.unstubAllGlobals();
-});
+const firm = useFirm();
 
 /** What the last request carried. */
-const sent = () => firm.journal.at(-1)!.body as Record<string, unknown>;
+const sent = () => firm().journal.at(-1)!.body as Record<string, unknown>;
 const savedRecord = () => (sent().data as Record<string, unknown>[])[0]!;
 
 test('a read asks with the usual parameters and those of its own', async () => {
@@ -124,7 +113,7 @@ test.each<[string, () => Response | Promise<Response>, string]>([
 ])('%s is a save that failed, and says so', async (_, answer, words) => {
   const client = (await getClientById('F1'))!;
   const draft = change(client, { Name: 'Other' });
-  firm.next('UpdateClients', answer);
+  firm().next('UpdateClients', answer);
   const result = await update(draft);
   expect(result.success).toBe(false);
   expect(result.data).toBe(draft);
@@ -135,7 +124,7 @@ test.each<[string, () => Response | Promise<Response>, string]>([
 
 test('a save after the end of the session has no result: nobody looked at it', async () => {
   const client = (await getClientById('F1'))!;
-  firm.next('UpdateClients', () => Response.json({ d: { message: ' Invalid Session ' } }));
+  firm().next('UpdateClients', () => Response.json({ d: { message: ' Invalid Session ' } }));
   await expect(update(client)).rejects.toBeInstanceOf(SessionOver);
 });
 
@@ -160,7 +149,7 @@ test('a look-up takes the very key, not one that begins with it', async () => {
   expect(sent()).toMatchObject({ filter: '1', order: 'FirstLast' });
   setServerVersion('1.6.0.0');
   expect(await onGetEmployeesLookup('10')).toMatchObject({ Employee: '10' });
-  expect(firm.journal.at(-1)!.service).toBe('GetEmployees');
+  expect(firm().journal.at(-1)!.service).toBe('GetEmployees');
 
   expect(await getContactsFromClientById('F1', 'F1C2')).toMatchObject({ ContactID: 'F1C2' });
   expect(await getContactsFromClientById('F2', 'F1C2')).toBeUndefined();
@@ -179,27 +168,29 @@ test('a look-up takes the very key, not one that begins with it', async () => {
 
 test('without a key nothing is asked', async () => {
   expect([await getContactById(''), await onGetProjectsLookup(null)]).toEqual([undefined, undefined]);
-  expect(firm.journal).toEqual([]);
+  expect(firm().journal).toEqual([]);
 });
 
 test('links between records, both ways', async () => {
-  const [link] = firm.records.opportunityContacts;
+  const [link] = firm().records.opportunityContacts;
   const ids = [String(link!.ContactID), String(link!.OpportunityID)] as const;
   expect(await getOpportunityContactAssocRecordsById(...ids)).toMatchObject([link!]);
   expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
   setServerVersion('1.1.0.0');
   expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
-  expect(firm.journal.at(-1)!.service).toBe('GetContactsFromOpportunity');
+  expect(firm().journal.at(-1)!.service).toBe('GetContactsFromOpportunity');
 });
 
 test('one occurrence goes, the others of its series stay', async () => {
   const isOccurrence = ({ RecurrenceInd }: { RecurrenceInd?: unknown }) => RecurrenceInd === 'Y';
-  const [first, ...others] = firm.records.activities.filter(isOccurrence).map(({ ActivityID }) => ActivityID);
+  const [first, ...others] = firm()
+    .records.activities.filter(isOccurrence)
+    .map(({ ActivityID }) => ActivityID);
   expect(others).toEqual(Array(others.length).fill(first));
   const find = () =>
     read(activityKind, 'GetActivities', { filter: { StartDays: -1, EndDays: 7, search: '', id: first } });
   const series = await find();
-  firm.next('DeleteActivityRecurrInstance', () =>
+  firm().next('DeleteActivityRecurrInstance', () =>
     Response.json({ d: { success: false, message: 'Locked' } }),
   );
   await expect(deleteActivity(series[1]!)).rejects.toThrow('Locked');
@@ -230,13 +221,13 @@ test('a list of choices is asked for once, but again after a failure', async () 
   const { getCodeList }: { getCodeList: typeof GetCodeList } = await import('./code-lists');
   const fresh = await import('../shell/settings');
   fresh.settings.sessionID = 's';
-  firm.next('GetEmployeeRole', () => Response.json({ d: { Error: 'Not now' } }));
+  firm().next('GetEmployeeRole', () => Response.json({ d: { Error: 'Not now' } }));
   await expect(getCodeList('GetEmployeeRole')).rejects.toThrow('Not now');
   const [none, ...roles] = await getCodeList('GetEmployeeRole');
   expect(none).toMatchObject({ Code: '0', Description: '' });
   expect(roles.length).toBeGreaterThan(2);
   expect(await getCodeList('GetEmployeeRole')).toEqual([none, ...roles]);
-  expect(firm.journal.length).toBe(2);
+  expect(firm().journal.length).toBe(2);
 
   const provinces = await getCodeList('GetStates', 'CA');
   expect(provinces.map(({ Description }) => Description)).toContain('Ontario');

@@ -1,0 +1,63 @@
+import { signal } from '@preact/signals';
+import { render } from 'preact';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { NumberField } from './number-field';
+
+type Limits = Omit<Parameters<typeof NumberField>[0], 'name' | 'item' | 'label' | 'value'>;
+
+/** A field in which somebody types, as on a phone with a comma for its decimals if need be. */
+function draw(before: string, limits: Limits = {}) {
+  const value = signal(before);
+  const page = document.createElement('main');
+  document.body.replaceChildren(page);
+  render(<NumberField name="n" item="n" label="Amount" value={value} {...limits} />, page);
+  return { value, input: page.querySelector('input')! };
+}
+
+test.each([
+  ['a third decimal', '1.239', '1.23', { decimals: 2 }],
+  ['a second point', '1.2.3', '1.23', { decimals: 2 }],
+  ['letters', '1a2', '12.00', { decimals: 2 }],
+  ['decimals where there are none', '1.5', '15', {}],
+  ['a minus where there is none', '-5', '5', {}],
+  ['a minus inside', '5-5', '55', { allowNegative: true }],
+  ['more than the most', '101', '10', { max: 100 }],
+  ['less than the least', '-6', '0', { allowNegative: true, min: -5 }],
+  ['nothing but a minus', '-', '0.00', { allowNegative: true, decimals: 2 }],
+])('%s: "%s" becomes "%s"', async (_, typed, after, limits) => {
+  const { value, input } = draw('7', limits);
+  await userEvent.clear(input);
+  await userEvent.type(input, typed);
+  input.blur();
+  expect(value.value).toBe(after);
+  await expect.poll(() => input.value).toBe(after);
+});
+
+test('a field that was only looked at stays as it was', async () => {
+  const changed = vi.fn();
+  for (const before of ['', '0.00', '12.5']) {
+    const { value, input } = draw(before, { decimals: 2, onChange: changed, onLeave: changed });
+    input.focus();
+    await expect.poll(() => input.value).toBe(before === '0.00' ? '' : before);
+    input.blur();
+    expect(value.value).toBe(before);
+  }
+  expect(changed).not.toHaveBeenCalled();
+});
+
+test('the cursor stays where the user is typing', async () => {
+  const { input } = draw('1234', {});
+  input.focus();
+  input.setSelectionRange(2, 2);
+  await userEvent.keyboard('x9');
+  expect(input.value).toBe('12934');
+});
+
+test('a pasted amount is taken as it is meant', () => {
+  const { value, input } = draw('', { decimals: 2 });
+  input.focus();
+  input.value = '1,234.567';
+  input.dispatchEvent(new InputEvent('input', { inputType: 'insertFromPaste' }));
+  expect(value.value).toBe('1234.57');
+});

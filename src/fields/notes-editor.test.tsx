@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { settings } from '../shell/settings';
+import { showScreen } from '../testing';
+import { editLongText } from './long-text';
+import { editNotes, getNotesTitle } from './notes-editor';
+
+const area = page.getByRole('textbox', { name: 'Notes' });
+const done = page.getByRole('button', { name: 'Done' });
+
+function open(html: string, more: { isEditable?: boolean; accept?: Parameters<typeof editNotes>[1] } = {}) {
+  showScreen(() => null);
+  return editNotes({ title: 'Notes', html, isEditable: more.isEditable ?? true }, more.accept);
+}
+
+test('the editor stays, with what was typed, until the notes are accepted', async () => {
+  const accept = vi.fn(async () => accept.mock.calls.length > 1);
+  const closed = open('<b>Old</b>', { accept });
+  await area.fill('New <i>');
+  await done.click();
+  await expect.poll(() => accept.mock.calls).toHaveLength(1);
+  await expect.element(area).toHaveTextContent('New <i>');
+  await done.click();
+  await closed;
+  expect(accept.mock.calls).toEqual([['<b>New &lt;i&gt;</b>'], ['<b>New &lt;i&gt;</b>']]);
+});
+
+test('notes are emptied with one tap, and then are none', async () => {
+  const accept = vi.fn(() => true);
+  const closed = open('<p>Old</p>', { accept });
+  const clear = page.getByRole('button', { name: 'Clear' });
+  await clear.click();
+  await expect.element(clear).not.toBeInTheDocument();
+  await expect.element(area).toHaveFocus();
+  await done.click();
+  await closed;
+  expect(accept).toHaveBeenCalledWith('');
+});
+
+test('who may only read gets neither Done nor a cursor', async () => {
+  const closed = open('<p>Old</p>', { isEditable: false });
+  await expect.element(area).toHaveAttribute('contenteditable', 'false');
+  expect(done.elements()).toEqual([]);
+  expect(page.getByRole('button', { name: 'Clear' }).elements()).toEqual([]);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await closed;
+});
+
+test('what is pasted comes without its formatting', async () => {
+  void open('');
+  await area.click();
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/html', '<h1 onclick="alert(1)">Big</h1>');
+  clipboardData.setData('text/plain', 'Big <b>');
+  area.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
+  await userEvent.keyboard('!');
+  expect(area.element().innerHTML).toBe('Big &lt;b&gt;!');
+});
+
+test('notes are called what the firm calls them', () => {
+  settings.CFGLabels = [{ PlaceHolder: '[Client]', LabelValue: 'Firm' }];
+  settings.UserSettings = undefined;
+  expect([getNotesTitle('Clients'), getNotesTitle('Opportunities')]).toEqual(['Firm Notes', 'Description']);
+});
+
+test('a long text is changed on a screen of its own, or only read there', async () => {
+  showScreen(() => null);
+  let answer = editLongText({ title: 'Scope', value: 'Short', isEditable: true });
+  await page.getByRole('textbox', { name: 'Scope' }).fill('Longer\nstill');
+  await page.getByRole('button', { name: 'Update' }).click();
+  expect(await answer).toBe('Longer\nstill');
+  answer = editLongText({ title: 'Scope', value: 'Short', isEditable: false });
+  await expect.element(page.getByRole('textbox', { name: 'Scope' })).toHaveAttribute('readonly');
+  expect(page.getByRole('button', { name: 'Update' }).elements()).toEqual([]);
+  await page.getByRole('button', { name: 'Back' }).click();
+  expect(await answer).toBeUndefined();
+});

@@ -1,0 +1,140 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { showScreen } from '../testing';
+import { beginsWith, type Choice, contains, pickOne } from './pick-one';
+import { type Load, RowList, Rows } from './row-list';
+
+const draw = (row: string) => <b>{row}</b>;
+const rowsOf = () => [...document.querySelectorAll('.rows b')].map(({ textContent }) => textContent);
+
+/** 50 streets, and "nowhere" for those who seek that. */
+const streets = (sought: string, page: number) =>
+  sought === 'nowhere' || page > 2 ? [] : Array.from({ length: 25 }, (_, i) => `${sought} ${page}.${i}`);
+
+test('a full page may be followed by another, also by an empty one', async () => {
+  const rows = new Rows(async (sought, page) => streets(sought, page));
+  const onPick = vi.fn();
+  showScreen(() => <RowList rows={rows} draw={draw} onPick={onPick} empty="None" />);
+  await rows.search();
+  const more = page.getByRole('button', { name: 'More...' });
+  await more.click();
+  await expect.poll(rowsOf).toHaveLength(50);
+  await more.click();
+  await expect.element(more).not.toBeInTheDocument();
+  expect(rowsOf()).toHaveLength(50);
+  await page.getByText('2.24').click();
+  expect(onPick).toHaveBeenCalledWith(' 2.24');
+  await rows.search('nowhere');
+  await expect.element(page.getByText('None')).toBeVisible();
+});
+
+test('a page that fails to come is asked for again, and a late one is dropped', async () => {
+  const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
+  const rows = new Rows(load);
+  await rows.search('a');
+  load.mockRejectedValueOnce(new Error());
+  await expect(rows.more()).rejects.toThrow();
+  await rows.more();
+  expect(load.mock.calls).toEqual([
+    ['a', 1],
+    ['a', 2],
+    ['a', 2],
+  ]);
+
+  let answer = (_: string[]) => {};
+  load.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
+  const late = rows.search('b');
+  await rows.search('c');
+  answer(['b']);
+  await late;
+  expect(rows.pages.value).toEqual([streets('c', 1)]);
+});
+
+test('a list that goes on loads as far as the user can see', async () => {
+  const load = vi.fn<Load<string>>(async (_, page) => streets('', page));
+  const rows = new Rows(load);
+  showScreen(() => <RowList rows={rows} draw={draw} onPick={() => {}} empty="" goesOn />);
+  await rows.search();
+  await new Promise(resolve => setTimeout(resolve, 200));
+  expect(load).toHaveBeenCalledTimes(1);
+  const list = document.querySelector('.rows')!;
+  list.scrollTo(0, list.scrollHeight);
+  await expect.poll(rowsOf).toHaveLength(50);
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+const pick = (more: Partial<Choice<string>> & Pick<Choice<string>, 'from'>) => {
+  showScreen(() => null);
+  return pickOne('streets', { title: 'Street', draw, empty: 'None', ...more });
+};
+
+test('typing ends with a search, unless the tap that ends it picks a row', async () => {
+  const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
+  const answer = pick({ from: { load } });
+  const search = page.getByRole('searchbox');
+  await search.fill('Elm');
+  await page.getByRole('heading').click();
+  await expect.poll(rowsOf).toContain('Elm 1.0');
+  await search.fill('Oak');
+  await page.getByText('Elm 1.3').click();
+  expect(await answer).toBe('Elm 1.3');
+  await new Promise(resolve => setTimeout(resolve, 700));
+  expect(load.mock.calls).toEqual([
+    ['', 1],
+    ['Elm', 1],
+  ]);
+  await expect.poll(() => document.querySelector('[data-view=streets]')).toBeNull();
+});
+
+test('where the search may take the rows away, the first tap only ends the typing', async () => {
+  const answered = vi.fn();
+  const load: Load<string> = async (sought, page) => streets(sought, page);
+  void pick({ from: { load, isTapSpent: true } }).then(answered);
+  await page.getByRole('searchbox').fill('Elm');
+  await page.getByText('1.3').click();
+  await expect.poll(rowsOf).toContain('Elm 1.3');
+  expect(answered).not.toHaveBeenCalled();
+  await page.getByText('Elm 1.3').click();
+  expect(answered).toHaveBeenCalledWith('Elm 1.3');
+});
+
+test('rows that are at hand are found while typing', async () => {
+  const all = ['Lab visit', 'ABC', 'Call [home]'];
+  for (const [matches, typed, found] of [
+    [contains((row: string) => row), 'AB', ['Lab visit', 'ABC']],
+    [contains((row: string) => row), '[', ['Call [home]']],
+    [beginsWith((row: string) => row), 'ab', ['ABC']],
+  ] as const) {
+    const answer = pick({ from: { all, matches } });
+    await page.getByRole('searchbox').fill(typed);
+    await expect.poll(rowsOf).toEqual(found);
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    expect(await answer).toBeUndefined();
+  }
+});
+
+test('another text can be written, and a row or Cancel drops it', async () => {
+  const other = { text: 'Own', maxLength: 5, toRow: (text: string) => `(${text})` };
+  const open = () => pick({ from: { all: ['Listed'] }, other });
+  const field = page.getByLabelText('Other');
+
+  let answer = open();
+  await field.fill('Mine');
+  await userEvent.keyboard('{Enter}');
+  expect(await answer).toBe('(Mine)');
+
+  answer = open();
+  await field.fill('');
+  await page.getByRole('heading').click();
+  expect(await answer).toBe('()');
+
+  answer = open();
+  await field.fill('Mine');
+  await page.getByText('Listed').click();
+  expect(await answer).toBe('Listed');
+
+  answer = open();
+  await field.fill('Mine');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  expect(await answer).toBeUndefined();
+});

@@ -1,0 +1,48 @@
+import './resources/base.css';
+import './resources/controls.css';
+import './resources/records.css';
+import { render } from 'preact';
+import { beforeEach, vi } from 'vitest';
+import { createFirm, type Firm } from '../gateway/firm';
+import { CardStack } from './controls/card-stack';
+import { Overlays } from './controls/overlays';
+import { messages } from './shell/message-box';
+import { settings } from './shell/settings';
+import { setServerVersion } from './shell/versions';
+import { type Screen, viewport } from './shell/viewport';
+
+/** Gives each test of a file a firm of its own, with a user who has signed in. */
+export function useFirm(): () => Firm {
+  let firm: Firm;
+  beforeEach(() => {
+    firm = createFirm();
+    firm.sessions.set('s', firm.options.users[0]!);
+    Object.assign(settings, firm.options.configuration, {
+      ...{ sessionID: 's', UserId: 'demo', Employee: '00101', SortName: 1 },
+      VersionInfo: firm.options.versionInfo,
+    });
+    setServerVersion('1.7.36.0');
+    messages.value = [];
+    vi.stubGlobal('fetch', firm.fetch);
+    return () => vi.unstubAllGlobals();
+  });
+  return () => firm;
+}
+
+const app = document.createElement('main');
+
+/** Puts the app's screens into the page, with one of the test's own in front. */
+export function showScreen(draw: Screen['draw']): void {
+  render(null, app);
+  document.body.replaceChildren(app);
+  messages.value = [];
+  viewport.all.value = [];
+  viewport.show({ view: 'test', draw });
+  render(
+    <>
+      <CardStack cards={viewport} />
+      <Overlays />
+    </>,
+    app,
+  );
+}
