@@ -9,6 +9,7 @@ const signIn = '[name=database]:has(option)';
 const app = await serve('index.html');
 const rows = await serve('bench/rows.html');
 const records = await serve('bench/records.html');
+const forms = await serve('bench/forms.html');
 
 const user = await openPage();
 await user.goto(app.address);
@@ -29,6 +30,10 @@ const list = await openPage();
 await list.goto(`${rows.address}bench/rows.html`);
 /** @type {(call: string) => Promise<number[]>} */
 const timePages = call => list.evaluate(call);
+const form = await openPage();
+await form.goto(`${forms.address}bench/forms.html`);
+/** @type {(call: string) => () => Promise<number>} */
+const timeForms = call => () => form.evaluate(call);
 const engine = await openPage();
 await engine.goto(`${records.address}bench/records.html`);
 /** @type {(call: string) => () => Promise<number>} */
@@ -73,6 +78,16 @@ const measures = [
       ),
   },
   {
+    name: 'A form of 60 fields : plain DOM calls',
+    goal: 1.2,
+    measure: () => compare(40, timeForms("draw('Form')"), timeForms('makeAgain()')),
+  },
+  {
+    name: 'Details of 30 lines : plain DOM calls',
+    goal: 1.2,
+    measure: () => compare(40, timeForms("draw('Details')"), timeForms('makeAgain()')),
+  },
+  {
     name: 'A reply of 500 activities into records : JSON.parse',
     goal: 3,
     measure: () => compare(60, timeRecords('read()'), timeRecords('parse()')),
@@ -105,3 +120,4 @@ await browser.close();
 await app.close();
 await rows.close();
 await records.close();
+await forms.close();

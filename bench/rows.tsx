@@ -9,6 +9,7 @@ import { contactList } from '../src/contacts/contact-list';
 import { CardStack } from '../src/controls/card-stack';
 import { settings } from '../src/shell/settings';
 import { Cards } from '../src/shell/viewport';
+import { make, plan, timeFrame } from './plain';
 
 const mostPages = 41;
 
@@ -30,19 +31,6 @@ function serveManyContacts(): void {
     return Response.json({ d });
   };
 }
-
-/** How long the page is busy with some work and the frame that shows it: script, style, layout and paint. */
-const timeFrame = (work: () => void) =>
-  new Promise<number>(resolve => {
-    requestAnimationFrame(() => {
-      const { port1, port2 } = new MessageChannel();
-      const start = performance.now();
-      // A message has to wait for the frame.
-      port1.onmessage = () => resolve(performance.now() - start);
-      work();
-      port2.postMessage(null);
-    });
-  });
 
 /** How long the app draws what comes of a user's act. The way to the firm and back doesn't count. */
 async function timeUpdate(act: () => void): Promise<number> {
@@ -81,28 +69,6 @@ async function drawPages(count: number): Promise<number[]> {
   const drawn = rows.querySelectorAll('li').length;
   if (drawn !== count * settings.pageSize) throw new Error(`The app has drawn ${drawn} rows`);
   return times;
-}
-
-/** An element as data, so that nothing but the calls that make it is timed. */
-interface Plan {
-  tag: string;
-  attributes: [name: string, value: string][];
-  children: (Plan | string)[];
-}
-
-const plan = (element: Element): Plan => ({
-  tag: element.localName,
-  attributes: Array.from(element.attributes, ({ name, value }) => [name, value]),
-  children: Array.from(element.childNodes, node => (node instanceof Element ? plan(node) : node.nodeValue!)),
-});
-
-function make({ tag, attributes, children }: Plan): Element {
-  const element = document.createElement(tag);
-  for (const [name, value] of attributes) element.setAttribute(name, value);
-  for (const child of children) {
-    element.appendChild(typeof child === 'string' ? document.createTextNode(child) : make(child));
-  }
-  return element;
 }
 
 /** Makes what the app has just drawn once more, by plain calls on a screen like the app's. */

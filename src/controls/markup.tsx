@@ -115,5 +115,7 @@ function readText(node: Node): string {
 }
 
 /** The plain text of notes and descriptions, for previews: "" when there is nothing but markup. */
-export const removeHtmlRoleDescription = (html: string | null | undefined) =>
-  html ? readText(parse(html)).replace(/\s+/g, ' ').trim() : '';
+export function removeHtmlRoleDescription(html: string | null | undefined): string {
+  const isPlain = !/[<&]/.test(html ?? '');
+  return (isPlain ? (html ?? '') : readText(parse(html!))).replace(/\s+/g, ' ').trim();
+}
