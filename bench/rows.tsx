@@ -54,7 +54,7 @@ const rows = app.querySelector('.rows')!;
 function search(name: string): void {
   const field = app.querySelector<HTMLInputElement>('[name=query]')!;
   field.value = name;
-  field.dispatchEvent(new Event('change'));
+  field.dispatchEvent(new FocusEvent('blur'));
 }
 
 /** Has the app draw the first pages of its list, one after the other, and answers with the time for each. */
