@@ -96,6 +96,13 @@ export class App {
     await this.tap(menuItem);
   }
 
+  /** Finds contacts by a text, or lists all that are active. */
+  async search(text = ''): Promise<void> {
+    await this.field('query').fill(text);
+    await this.field('query').press('Enter');
+    await this.view('contactlist').getByRole('listitem').first().waitFor();
+  }
+
   /** From a fresh installation to the main view. */
   async setUp(): Promise<void> {
     await this.acceptTerms();

@@ -5,8 +5,7 @@ useBrowser();
 
 /** Finds a contact and opens it. */
 async function openContact(app: App, name: string, title = name): Promise<void> {
-  await app.field('query').fill(name);
-  await app.page.keyboard.press('Enter');
+  await app.search(name);
   await app.page.getByRole('button', { name: title }).click();
   await app.sees('contactDetails');
 }

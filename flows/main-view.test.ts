@@ -24,7 +24,7 @@ test('the menu leads to the other screens in the words of the firm, and closes b
 
 test('a screen that was left is found as it was', async () => {
   const app = await openMainView();
-  await app.item('more').waitFor();
+  await app.search();
   const list = app.page.locator('.rows');
   await list.evaluate(rows => rows.scrollTo(0, 400));
   await app.tap('slidingmenu');
@@ -59,7 +59,11 @@ test('the CRM-only edition has companies, and no calendar', async () => {
 
 test('the list searches when the field is left, and adds a page at a time', async () => {
   const app = await openMainView();
-  const rows = app.view('contactlist').getByRole('listitem');
+  const list = app.view('contactlist');
+  const rows = list.getByRole('listitem');
+  expect(await list.innerText()).toContain('Tap search and type name or Firm of the Contact');
+  expect(app.firm.journal.map(({ service }) => service)).not.toContain('GetContacts');
+  await app.search();
   await expect.poll(() => rows.count()).toBe(25);
   await app.tap('more');
   await expect.poll(() => rows.count()).toBe(50);
@@ -67,12 +71,12 @@ test('the list searches when the field is left, and adds a page at a time', asyn
   await app.tap('slidingmenu');
   await app.item('menuItemHelp').waitFor();
   await expect.poll(() => rows.count()).toBeLessThan(10);
-  expect(await rows.first().innerText()).toContain('University');
+  expect(await rows.first().innerText()).toContain('Larkspur');
 });
 
 test('without an answer the app starts anew, with the PIN', async () => {
   const app = await openMainView();
-  await app.item('more').waitFor();
+  await app.search();
   app.firm.next('GetContacts', () => Promise.reject(new TypeError()));
   await app.tap('more');
   expect(await app.answer()).toContain('There was no response from the server.');

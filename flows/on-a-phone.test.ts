@@ -51,7 +51,7 @@ test('an expired session is no reason to leave without a question', async () => 
   const app = await openApp({ prepare: phone.hold });
   await setUp(app);
   app.firm.sessions.clear();
-  await app.tap('more');
+  await app.tap('mineButton');
   await app.sees('pinloginpanel');
   await phone.pressBack();
   expect(await app.answer('cancel')).toContain('Are you sure you want to exit?');

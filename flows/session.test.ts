@@ -7,7 +7,7 @@ const rows = (app: App) => app.view('contactlist').getByRole('listitem');
 
 /** Ends the session, and searches. */
 async function searchInVain(app: App, text = 'university'): Promise<void> {
-  await rows(app).first().waitFor();
+  await app.search();
   app.firm.sessions.clear();
   await app.field('query').fill(text);
   await app.field('query').press('Tab');
@@ -23,7 +23,7 @@ test('an expired session costs one PIN, and the list that was searched for comes
   await app.typePin('1234');
   await app.view('pinloginpanel').waitFor({ state: 'hidden' });
   await expect.poll(() => rows(app).count()).toBeLessThan(10);
-  expect(await rows(app).first().innerText()).toContain('University');
+  expect(await rows(app).first().innerText()).toContain('Larkspur');
   expect(await app.field('query').inputValue()).toBe('university');
 });
 

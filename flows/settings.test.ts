@@ -11,13 +11,16 @@ async function openSettings(): Promise<App> {
 }
 
 test('the contacts come in the order of names that the user prefers, then and later', async () => {
-  const app = await openSettings();
+  const app = await openMainView();
+  await app.search();
+  await app.open('menuItemSettings');
   const firstRow = app.view('contactlist').getByRole('listitem').first();
   await app.field('status').selectOption('Last, First');
   await app.open('menuItemContacts');
   await expect.poll(() => firstRow.innerText()).toContain('Adeyemi, Femi');
   await app.page.reload();
   await app.typePin('1234');
+  await app.search();
   expect(await firstRow.innerText()).toContain('Adeyemi, Femi');
 });
 
@@ -57,7 +60,7 @@ test('a wrong password costs the PIN, but not the session', async () => {
   expect(await app.answer()).toContain('The password you entered is unknown.');
   await app.tap('cancelPasswordChangePin');
   await app.open('menuItemContacts');
-  await app.view('contactlist').getByRole('listitem').first().waitFor();
+  await app.search();
   await app.page.reload();
   await app.sees('loginform');
   expect(await app.field('userId').inputValue()).toBe('demo');

@@ -6,14 +6,13 @@ useBrowser();
 test('a new user gets from the welcome to the contacts, and the next start asks for the PIN', async () => {
   const app = await openApp();
   await app.setUp();
-  const rows = app.view('contactlist').getByRole('listitem');
-  await rows.first().waitFor();
+  await app.search();
 
   await app.page.reload();
   await app.sees('pinloginpanel');
   expect(await app.item('pintext').innerText()).toContain('Welcome Ines Halvorsen.');
   await app.typePin('1234');
-  await rows.first().waitFor();
+  await app.search();
 });
 
 test('a refused password keeps the form as it is', async () => {

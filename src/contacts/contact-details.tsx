@@ -15,10 +15,18 @@ import { formatCompany } from '../localization/names';
 import { cut, type TextKey, text } from '../localization/text';
 import { formatAddress, getMapLink, type Place } from '../records/addresses';
 import { DetailsScreen, useMayEdit } from '../records/details-screen';
+import { AssociateMenu } from '../records/link-list';
+import { LinkRows, NoLinksNotice } from '../records/links';
+import { getFreedom, type Origin } from '../records/origin';
 import { saveAndTell } from '../records/outcome';
+import { rememberRecent } from '../records/recent-ids';
+import type { Opened } from '../records/record-list';
 import { visit } from '../shell/visit';
+import { associateEmployee, employeeLinks } from './contact-employees';
 import { contactFields } from './contact-fields';
 import { editContact } from './contact-form';
+import { activityLinks, projectLinks } from './contact-history';
+import { associateOpportunity, opportunityLinks } from './contact-opportunities';
 import { drawAddress } from './contact-pickers';
 
 const getCaption = (area: string, element: string, key: TextKey) =>
@@ -71,9 +79,16 @@ function Addresses({ contact }: { contact: Contact }) {
   );
 }
 
-function ContactDetails({ record, back }: { record: Signal<Contact>; back: () => void }) {
+interface ContactDetailsProps {
+  record: Signal<Contact>;
+  origin: Origin;
+  leave: (isErased: boolean) => void;
+}
+
+function ContactDetails({ record, origin, leave }: ContactDetailsProps) {
   const contact = record.value;
-  const mayEdit = useMayEdit('Contacts', contact.ContactID);
+  const { hasLinks, hasMenu, canErase, canChange } = getFreedom(origin);
+  const mayEdit = useMayEdit('Contacts', contact.ContactID) && canChange;
   const { phones, email, notes } = useMemo(() => {
     const design = (fields: readonly Field[]) => fields.map(field => designField('Contacts', field));
     return {
@@ -85,8 +100,8 @@ function ContactDetails({ record, back }: { record: Signal<Contact>; back: () =>
   const preview = cut(removeHtmlRoleDescription(contact.Memo), 63);
 
   const edit = async () => {
-    const edited = await editContact({ contact, canErase: true });
-    if (edited === 'erased') back();
+    const edited = await editContact({ contact, canErase });
+    if (edited === 'erased') leave(true);
     else if (edited) record.value = edited;
   };
 
@@ -109,8 +124,11 @@ function ContactDetails({ record, back }: { record: Signal<Contact>; back: () =>
       area="Contacts"
       title={text('common.systemLabel.Contact')}
       customRow={contact.ContactCustomTabFields[0]}
-      back={back}
+      back={() => leave(false)}
       onEdit={mayEdit ? edit : undefined}
+      menu={
+        hasMenu && <AssociateMenu associations={[associateEmployee(record), associateOpportunity(record)]} />
+      }
     >
       <Head contact={contact} />
       <Lines fields={phones} record={contact} />
@@ -123,13 +141,27 @@ function ContactDetails({ record, back }: { record: Signal<Contact>; back: () =>
         </fieldset>
       )}
       <Addresses contact={contact} />
+      {hasLinks ? (
+        <LinkRows
+          area="Contacts"
+          rows={[activityLinks, projectLinks, opportunityLinks, employeeLinks].map(links => links(record))}
+        />
+      ) : (
+        <NoLinksNotice />
+      )}
     </DetailsScreen>
   );
 }
 
-/** Shows a contact until the user goes back. */
-export async function openContact(contact: Contact): Promise<void> {
-  if (checkRolesIfNoAccess('Contacts')) return;
+/** Shows a contact until the user goes back. Answers with the contact as it is then. */
+export async function openContact(contact: Contact, origin: Origin): Promise<Opened<Contact>> {
+  if (checkRolesIfNoAccess('Contacts')) return contact;
+  if (origin !== 'added') rememberRecent('recentContactIds', contact.ContactID);
   const record = signal(contact);
-  await visit('contactDetails', back => <ContactDetails record={record} back={back} />, 'slideUp');
+  const isErased = await visit<boolean>(
+    'contactDetails',
+    leave => <ContactDetails record={record} origin={origin} leave={leave} />,
+    'slideUp',
+  );
+  return isErased ? 'erased' : record.value;
 }

@@ -6,7 +6,7 @@ import type { Contact } from '../data/kinds/contacts';
 import { change } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
 import { createCustomDraft } from '../fields/custom-fields';
-import { designField, type Field } from '../fields/field';
+import { designField } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { text } from '../localization/text';
 import { EditScreen } from '../records/edit-screen';
@@ -31,8 +31,10 @@ function ContactForm(props: FormProps & { leave: (edited?: Edited) => void }) {
   const custom = useMemo(() => createCustomDraft('Contacts', ContactCustomTabFields, ContactID), []);
   const groups = useMemo(() => {
     const { names, notes, business, home, email, phones } = contactFields;
-    const design = (fields: readonly Field[]) => fields.map(field => designField('Contacts', field));
-    return [names, notes, business, home, email, phones].map(design);
+    return [names, notes, business, home, email, phones].map(group => ({
+      title: group === home ? text('crm.contacts.fields.HomeOther') : undefined,
+      fields: group.map(field => designField('Contacts', field)),
+    }));
   }, []);
 
   const save = async () => {
@@ -55,15 +57,15 @@ function ContactForm(props: FormProps & { leave: (edited?: Edited) => void }) {
     <EditScreen
       area="Contacts"
       title={text(isNew ? 'crm.contacts.new.AddContact' : 'crm.contacts.fields.EditContact')}
-      fields={groups.flat()}
+      fields={groups.flatMap(({ fields }) => fields)}
       draft={draft}
       custom={custom}
       canSave={draft.get('LastName').value !== ''}
       cancel={leave}
       save={save}
     >
-      {groups.map((fields, i) => (
-        <FormGroup key={i} fields={fields} draft={draft} />
+      {groups.map((group, i) => (
+        <FormGroup key={i} {...group} draft={draft} />
       ))}
       {canErase && userSecurityCheckButtons('Contacts', 'delete') && (
         <Button item="deleteContact" look="decline" onClick={remove}>

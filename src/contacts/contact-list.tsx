@@ -1,40 +1,33 @@
-import { useEffect } from 'preact/hooks';
-import { SlidingMenuButton } from '../controls/sliding-menu-button';
-import { TitleBar } from '../controls/title-bar';
 import { read } from '../data/back-end';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import { RowList, Rows } from '../lists/row-list';
-import { SearchField } from '../lists/search-field';
-import { formatCompany, formatContactName } from '../localization/names';
-import { text } from '../localization/text';
-import { settings } from '../shell/settings';
-import type { Screen } from '../shell/viewport';
+import { createRecordList } from '../records/record-list';
+import { showVersion1400Features } from '../shell/feature-gates';
+import { addContact } from './add-contact';
 import { openContact } from './contact-details';
+import { drawContact } from './contact-row';
 
-const rows = new Rows((filter, page) =>
-  read(contactKind, 'GetContacts', { filter, page, searchType: 'ACTIVEALL' }),
-);
+const getSearchType = {
+  active: () => 'ACTIVEALL',
+  mine: () => (showVersion1400Features() ? 'ACTIVEMY' : 'MY'),
+  all: () => 'ALL',
+};
 
-const drawRow = (contact: Contact) => (
-  <>
-    <b>{formatContactName(contact)}</b>
-    <small>{formatCompany(contact.Title, contact.Company)}</small>
-  </>
-);
-
-function ContactList() {
-  const { SortName } = settings;
-  // The back end sorts, so another order needs other rows.
-  useEffect(() => {
-    void rows.search();
-  }, [SortName]);
-  return (
-    <>
-      <TitleBar title={text('common.systemLabel.Contacts')} left={<SlidingMenuButton />} />
-      <SearchField name="query" item="mainsearch" rows={rows} />
-      <RowList rows={rows} draw={drawRow} onPick={openContact} empty={text('crm.contacts.list.NoResult')} />
-    </>
-  );
-}
-
-export const contactList: Screen = { view: 'contactlist', draw: () => <ContactList /> };
+export const contactList = createRecordList<Contact>({
+  view: 'contactlist',
+  area: 'Contacts',
+  title: 'common.systemLabel.Contacts',
+  load: (filter, page, option) =>
+    read(contactKind, 'GetContacts', { filter, page, searchType: getSearchType[option]() }),
+  loadByIds: ids => read(contactKind, 'GetContactsByID', { ids }),
+  recents: 'recentContactIds',
+  getId: ({ ContactID }) => ContactID,
+  isActive: ({ ContactStatus }) => ContactStatus !== 'I',
+  draw: drawContact,
+  open: openContact,
+  add: addContact,
+  texts: {
+    description: 'crm.contacts.list.ListDescription',
+    noResult: 'crm.contacts.list.NoResult',
+    noRecent: 'crm.contacts.list.NoRecent',
+  },
+});

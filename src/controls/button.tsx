@@ -23,7 +23,8 @@ export function Button({ item, look = 'plain', label, disabled, onClick, childre
       data-item={item}
       aria-label={label}
       disabled={disabled}
-      onClick={onClick}
+      // Handlers often answer a question, and would take the event for the answer.
+      onClick={() => onClick()}
     >
       {children}
     </button>

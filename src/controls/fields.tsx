@@ -149,7 +149,7 @@ export const ChevronField = (
     type="button"
     class={`${fieldClass(props.isRequired)} chevron`}
     data-item={props.item}
-    onClick={props.onClick}
+    onClick={() => props.onClick()}
   >
     <span>{props.label}</span>
     <output>{props.children}</output>

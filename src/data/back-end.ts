@@ -55,6 +55,7 @@ async function save<R extends Tracked>(
       makeRequestCrm<{ success?: boolean; data?: Row[]; message?: string | null } | null>(
         getService(record, action),
         { data: [writeRecord(record)], sessionID: settings.sessionID },
+        text(action === 'Destroy' ? 'common.DeleteRecord' : 'common.SavingRecord'),
       ),
     );
     if (reply?.success !== true) return refuse(reply?.message);

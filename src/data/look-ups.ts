@@ -1,5 +1,5 @@
 import { text } from '../localization/text';
-import { showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
+import { checkIfCU15, showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
 import { read, readRows } from './back-end';
 import type { Kind } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
@@ -11,7 +11,14 @@ import {
   opportunityContactKind,
   opportunityEmployeeKind,
 } from './kinds/opportunity-links';
-import { employeeKind, employeeLookupKind, lookupKind, organizationKind, projectKind } from './kinds/staff';
+import {
+  type EmployeeLookup,
+  employeeKind,
+  employeeLookupKind,
+  lookupKind,
+  organizationKind,
+  projectKind,
+} from './kinds/staff';
 import { activityWindow, getJsonParms, type Method, type Parameters } from './parameters';
 import type { RecordOf } from './record';
 import { Refused } from './reply';
@@ -64,6 +71,16 @@ export const onGetEmployeesLookup = (id: string | null) =>
 
 export const onGetEmployeesLookupByIds = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });
+
+/** Employees to pick from, by a part of their names. Newer back ends keep them among the look-ups. */
+export function findEmployees(filter: string, more: Parameters): Promise<EmployeeLookup[]> {
+  if (!checkIfCU15()) return read(employeeLookupKind, 'GetEmployees', { filter, ...more });
+  const hash = {
+    ...{ lookuptype: 'employee', filter, custcolname: '', custInfoCenterArea: '' },
+    ...{ notOppId: '', notClientId: '', notContactId: '' },
+  };
+  return read(employeeLookupKind, 'GetLookupHash', { hash, ...more });
+}
 
 /** A contact, if it is one of the client's. */
 export const getContactsFromClientById = (clientId: string, id: string | null) =>

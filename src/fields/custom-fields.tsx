@@ -66,23 +66,17 @@ interface SectionsProps {
 }
 
 export const CustomLines = ({ sections, row }: SectionsProps & { row: CustomRow | undefined }) => (
-  <>
+  <div class="custom">
     {sections.map(({ title, fields }) => (
-      <section key={title} class="custom">
-        <h2>{title}</h2>
-        <Lines fields={fields} record={row ?? {}} hasEmpty />
-      </section>
+      <Lines key={title} title={title} fields={fields} record={row ?? {}} hasEmpty />
     ))}
-  </>
+  </div>
 );
 
 export const CustomFields = ({ sections, draft }: SectionsProps & { draft: Draft<CustomRow> }) => (
-  <>
+  <div class="custom">
     {sections.map(({ title, fields }) => (
-      <section key={title} class="custom">
-        <h2>{title}</h2>
-        <FormGroup fields={fields} draft={draft} />
-      </section>
+      <FormGroup key={title} title={title} fields={fields} draft={draft} />
     ))}
-  </>
+  </div>
 );

@@ -1,4 +1,4 @@
-import type { VNode } from 'preact';
+import type { ComponentChildren } from 'preact';
 import { ChevronField, ReadOnlyField } from '../controls/fields';
 import type { Draft } from './draft';
 import { type DesignedField, isGroupShown } from './field';
@@ -16,7 +16,23 @@ function drawLine(field: DesignedField, record: object) {
     : ReadOnlyField({ ...line, children: shown });
 }
 
+interface GroupProps {
+  title?: string;
+  children: ComponentChildren;
+}
+
+const Group = ({ title, children }: GroupProps) =>
+  title ? (
+    <section class="titled">
+      <h2>{title}</h2>
+      <fieldset>{children}</fieldset>
+    </section>
+  ) : (
+    <fieldset>{children}</fieldset>
+  );
+
 interface LinesProps {
+  title?: string;
   fields: readonly DesignedField[];
   record: object;
   /** Whether lines without a value show, too. */
@@ -24,9 +40,9 @@ interface LinesProps {
 }
 
 /** The fields of a record to be read: those that hold something. */
-export function Lines({ fields, record, hasEmpty }: LinesProps) {
+export function Lines({ title, fields, record, hasEmpty }: LinesProps) {
   const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
-  return shown.length > 0 ? <fieldset>{shown.map(field => drawLine(field, record))}</fieldset> : null;
+  return shown.length > 0 ? <Group title={title}>{shown.map(field => drawLine(field, record))}</Group> : null;
 }
 
 /** What can't be changed is drawn as it reads, and can't be tapped either. */
@@ -47,9 +63,9 @@ function drawField(field: DesignedField, draft: Draft) {
 }
 
 /** The fields of a record to be changed. Plain ones are drawn right here: a component for each would cost time. */
-export const FormGroup = ({ fields, draft }: { fields: readonly DesignedField[]; draft: Draft }) =>
-  isGroupShown(fields) ? (
-    <fieldset>
-      {fields.filter(({ isHidden }) => !isHidden).map(field => drawField(field, draft) as VNode)}
-    </fieldset>
+export const FormGroup = (props: { title?: string; fields: readonly DesignedField[]; draft: Draft }) =>
+  isGroupShown(props.fields) ? (
+    <Group title={props.title}>
+      {props.fields.filter(({ isHidden }) => !isHidden).map(field => drawField(field, props.draft))}
+    </Group>
   ) : null;

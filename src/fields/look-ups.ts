@@ -2,8 +2,6 @@ import { read } from '../data/back-end';
 import { type Client, clientKind } from '../data/kinds/clients';
 import { type Contact, contactKind } from '../data/kinds/contacts';
 import {
-  type EmployeeLookup,
-  employeeLookupKind,
   type Lookup,
   lookupKind,
   type Organization,
@@ -12,6 +10,7 @@ import {
   projectKind,
 } from '../data/kinds/staff';
 import {
+  findEmployees,
   getClientById,
   getContactById,
   getLookupHash,
@@ -22,7 +21,7 @@ import {
 } from '../data/look-ups';
 import { formatContactName, getDisplayName } from '../localization/names';
 import { type TextKey, text, translateString } from '../localization/text';
-import { checkIfCU15, showVersion1200Features } from '../shell/feature-gates';
+import { showVersion1200Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 
 /** What can be picked for a field: the key that the record keeps, and how it reads. */
@@ -70,15 +69,7 @@ const ofType = (lookuptype: string) =>
   });
 
 /** All employees that match come at once, so somebody has to be sought. */
-async function loadEmployees(filter: string): Promise<EmployeeLookup[]> {
-  if (!filter) return [];
-  if (!checkIfCU15()) return read(employeeLookupKind, 'GetEmployees', { filter, pagesize: 500 });
-  const hash = {
-    ...{ lookuptype: 'employee', filter, custcolname: '', custInfoCenterArea: '' },
-    ...{ notOppId: '', notClientId: '', notContactId: '' },
-  };
-  return read(employeeLookupKind, 'GetLookupHash', { hash, pagesize: 500 });
-}
+const loadEmployees = async (filter: string) => (filter ? findEmployees(filter, { pagesize: 500 }) : []);
 
 /** What the firm calls the records of a kind that it has defined itself. */
 function getPlural({ DataType, Label }: CustomColumn): string {

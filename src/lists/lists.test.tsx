@@ -24,14 +24,19 @@ test('a full page may be followed by another, also by an empty one', async () =>
   expect(rowsOf()).toHaveLength(50);
   await page.getByText('2.24').click();
   expect(onPick).toHaveBeenCalledWith(' 2.24');
-  await rows.search('nowhere');
+  rows.typed.value = 'nowhere';
+  await rows.search();
   await expect.element(page.getByText('None')).toBeVisible();
 });
 
 test('a page that fails to come is asked for again, and a late one is dropped', async () => {
   const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
   const rows = new Rows(load);
-  await rows.search('a');
+  const search = (typed: string) => {
+    rows.typed.value = typed;
+    return rows.search();
+  };
+  await search('a');
   load.mockRejectedValueOnce(new Error());
   await expect(rows.more()).rejects.toThrow();
   await rows.more();
@@ -43,8 +48,8 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
 
   let answer = (_: string[]) => {};
   load.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
-  const late = rows.search('b');
-  await rows.search('c');
+  const late = search('b');
+  await search('c');
   answer(['b']);
   await late;
   expect(rows.pages.value).toEqual([streets('c', 1)]);

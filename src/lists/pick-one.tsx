@@ -95,7 +95,11 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
             data-item="searchQuery"
             placeholder={text('common.Search')}
             aria-label={text('common.Search')}
-            onInput={event => void rows.search(event.currentTarget.value)}
+            value={rows.typed}
+            onInput={event => {
+              rows.typed.value = event.currentTarget.value;
+              void rows.search();
+            }}
           />
         )
       )}

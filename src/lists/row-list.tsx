@@ -1,4 +1,4 @@
-import { computed, signal } from '@preact/signals';
+import { signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
@@ -13,11 +13,11 @@ export type Load<R> = (sought: string, page: number) => Promise<R[]>;
 export class Rows<R> {
   /** Absent until the first page has come. */
   readonly pages = signal<readonly (readonly R[])[] | undefined>(undefined);
+  /** What stands in the search field, and what was last sought of it. */
+  readonly typed = signal('');
   readonly sought = signal('');
   /** A last page that is just full can't be told from others: the next one is empty then. */
-  readonly hasMore = computed(
-    () => this.isPaged && (this.pages.value?.at(-1)?.length ?? 0) >= settings.pageSize,
-  );
+  readonly hasMore = signal(false);
   private latest = 0;
   private isClosed = false;
 
@@ -27,14 +27,14 @@ export class Rows<R> {
     private readonly isPaged = true,
   ) {}
 
-  async search(sought = this.sought.value): Promise<void> {
+  async search(): Promise<void> {
     if (this.isClosed) return;
-    this.sought.value = sought.trim();
-    return this.loadPage(1);
+    this.sought.value = this.typed.value.trim();
+    await this.loadPage(1);
   }
 
-  /** Whether these are the rows for a text. */
-  areFor = (sought: string) => this.pages.value !== undefined && this.sought.value === sought.trim();
+  /** Whether these rows are those for what was typed. */
+  areCurrent = () => this.pages.value !== undefined && this.sought.value === this.typed.value.trim();
 
   /** The list has gone: a search that is about to begin doesn't. */
   close(): void {
@@ -48,31 +48,53 @@ export class Rows<R> {
     const request = ++this.latest;
     const rows = await this.load(this.sought.value, page);
     if (request !== this.latest) return;
+    this.hasMore.value = this.isPaged && rows.length >= settings.pageSize;
     this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
+  }
+
+  /** Puts a row that the user has just made before all others. */
+  add(row: R): void {
+    const [first = [], ...others] = this.pages.value ?? [];
+    this.pages.value = [[row, ...first], ...others];
+  }
+
+  /** Changes rows without asking for them again. Pages without such a row stay as they are drawn. */
+  replace(isMeant: (row: R) => boolean, row: R): void {
+    this.pages.value = this.pages.value?.map(page =>
+      page.some(isMeant) ? page.map(other => (isMeant(other) ? row : other)) : page,
+    );
   }
 }
 
 interface RowProps<R> {
   /** One and the same functions for all drawings, so that pages are drawn once. */
   draw: (row: R) => ComponentChild;
-  onPick: (row: R) => void;
+  /** Without it the rows are only there to be read. */
+  onPick?: (row: R) => void;
+  /** A second thing to do with a row, with a button of its own. */
+  action?: { icon: ComponentChild; label: string; onClick: (row: R) => void };
 }
 
 /** Drawn once: further pages leave it as it is. */
-function Page<R>({ rows, draw, onPick }: RowProps<R> & { rows: readonly R[] }) {
+function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly R[] }) {
   return useMemo(
     () => (
       <ul>
         {rows.map((row, i) => (
           <li key={i}>
-            <button type="button" onClick={() => getTouch()?.isSpent || onPick(row)}>
+            <button type="button" disabled={!onPick} onClick={() => getTouch()?.isSpent || onPick!(row)}>
               {draw(row)}
             </button>
+            {action && (
+              <button type="button" aria-label={action.label} onClick={() => action.onClick(row)}>
+                {action.icon}
+              </button>
+            )}
           </li>
         ))}
       </ul>
     ),
-    [rows, draw, onPick],
+    [rows, draw, onPick, action],
   );
 }
 
@@ -100,14 +122,14 @@ export function RowList<R>(
     goesOn?: boolean;
   },
 ) {
-  const { rows, draw, onPick, empty, goesOn } = props;
+  const { rows, draw, onPick, action, empty, goesOn } = props;
   const pages = rows.pages.value ?? [];
   const isEmpty = pages.length > 0 && pages[0]!.length === 0;
   return (
     <div class="rows">
       {isEmpty && <p class="empty">{empty}</p>}
       {pages.map((page, i) => (
-        <Page key={i} rows={page} draw={draw} onPick={onPick} />
+        <Page key={i} rows={page} draw={draw} onPick={onPick} action={action} />
       ))}
       {rows.hasMore.value &&
         (goesOn ? (

@@ -8,19 +8,20 @@ const searchDelay = 500;
 interface SearchFieldProps {
   name: string;
   item: string;
-  rows: Pick<Rows<unknown>, 'areFor' | 'search'>;
+  rows: Pick<Rows<unknown>, 'typed' | 'areCurrent' | 'search'>;
+  disabled?: boolean;
   /** Whether a tap on a row that ends the typing is only for that, since the search may take the row away. */
   isTapSpent?: boolean;
 }
 
 /** Searches a list when the user leaves the field, not at each letter. */
-export function SearchField({ name, item, rows, isTapSpent }: SearchFieldProps) {
-  const leave = (sought: string) => {
+export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFieldProps) {
+  const leave = () => {
     const touch = getTouch();
     // Who asks for more rows wants more of these.
-    if (rows.areFor(sought) || touch?.element.closest('[data-item=more]')) return;
+    if (rows.areCurrent() || touch?.element.closest('[data-item=more]')) return;
     if (touch && isTapSpent) touch.isSpent = true;
-    setTimeout(() => rows.search(sought), searchDelay);
+    setTimeout(() => rows.search(), searchDelay);
   };
   return (
     <input
@@ -30,7 +31,10 @@ export function SearchField({ name, item, rows, isTapSpent }: SearchFieldProps) 
       data-item={item}
       placeholder={text('common.Search')}
       aria-label={text('common.Search')}
-      onBlur={event => leave(event.currentTarget.value)}
+      disabled={disabled}
+      value={rows.typed}
+      onInput={event => (rows.typed.value = event.currentTarget.value)}
+      onBlur={leave}
       onKeyDown={event => {
         if (event.key === 'Enter') event.currentTarget.blur();
       }}

@@ -1,6 +1,5 @@
 import type { SaveResult } from '../data/back-end';
 import { type TextKey, text } from '../localization/text';
-import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 
 /**
@@ -12,7 +11,7 @@ export async function saveAndTell<R>(
   /** What the button says after a refusal. */
   back: TextKey = 'tarvik.common.Cancel',
 ): Promise<R | undefined> {
-  const { success, data, message } = await showLoadMask(text('common.SavingRecord'), save);
+  const { success, data, message } = await save();
   if (message) {
     await showMessage({
       title: `${text(success ? 'common.Warning' : 'common.Error')}:`,

@@ -1,0 +1,78 @@
+import type { ComponentChild } from 'preact';
+import { useEffect, useMemo } from 'preact/hooks';
+import { MenuButton } from '../controls/menu';
+import { BackButton, TitleBar } from '../controls/title-bar';
+import { RowList, Rows } from '../lists/row-list';
+import { text } from '../localization/text';
+import { visit } from '../shell/visit';
+
+/** The records of one kind that are linked to a record. */
+export interface LinkList<R> {
+  view: string;
+  title: string;
+  load: (page: number) => Promise<R[]>;
+  draw: (row: R) => ComponentChild;
+  empty: string;
+  /** Opens a row; the answer says whether the links have changed. Without it the rows are only there to be read. */
+  open?: (row: R) => Promise<boolean>;
+  /** Links another record; the answer is the same. */
+  associate?: Association;
+}
+
+/** A kind of record that can be linked to another one. */
+export interface Association {
+  item: string;
+  text: string;
+  /** Whether the firm lets such links be made. */
+  isOffered: boolean;
+  link: () => Promise<boolean>;
+}
+
+function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void }) {
+  const { title, load, draw, empty, open, associate } = list;
+  const rows = useMemo(() => new Rows((_, page) => load(page)), [load]);
+  useEffect(() => void rows.search(), [rows]);
+  const onPick = useMemo(
+    () =>
+      open &&
+      (async (row: R) => {
+        if (await open(row)) await rows.search();
+      }),
+    [open, rows],
+  );
+  return (
+    <>
+      <TitleBar
+        title={title}
+        left={<BackButton item="listBack" onClick={back} />}
+        right={associate && <AssociateMenu associations={[associate]} then={() => rows.search()} />}
+      />
+      <RowList rows={rows} draw={draw} onPick={onPick} empty={empty} />
+    </>
+  );
+}
+
+/** What can be linked to a record, in a menu. */
+export const AssociateMenu = (props: { associations: readonly Association[]; then?: () => void }) => (
+  <MenuButton
+    item="btnMenu"
+    label={text('crm.commonfields.AssociateExisting')}
+    groups={[
+      {
+        header: text('crm.commonfields.AssociateExisting'),
+        entries: props.associations
+          .filter(({ isOffered }) => isOffered)
+          .map(({ item, text, link }) => ({
+            item,
+            text,
+            onClick: async () => {
+              if (await link()) props.then?.();
+            },
+          })),
+      },
+    ]}
+  />
+);
+
+export const openLinkList = <R,>(list: LinkList<R>): Promise<void> =>
+  visit(list.view, back => <LinkListScreen list={list} back={back} />);

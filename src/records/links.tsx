@@ -1,0 +1,46 @@
+import { ChevronField } from '../controls/fields';
+import { getAccessTabIsHidden } from '../data/rights';
+import { getFieldDesign } from '../localization/designer';
+import { text } from '../localization/text';
+
+/** What can be linked to a record of a kind, and where the firm says whether users see it. */
+export interface LinkRow {
+  item: string;
+  label: string;
+  /** What the back end calls the grid and the tab of these links. */
+  grid: string;
+  tab: string;
+  open: () => void;
+}
+
+const getGridDesign = (area: string, grid: string) => getFieldDesign(area, { label: grid, control: grid });
+
+export const isGridLocked = (area: string, grid: string) => getGridDesign(area, grid).isLocked;
+
+/** Whether links can be made: not where they are hidden, nor where they are locked. */
+export function canLink(area: string, { grid, tab }: Pick<LinkRow, 'grid' | 'tab'>): boolean {
+  const { isHidden, isLocked } = getGridDesign(area, grid);
+  return !isHidden && !isLocked && !getAccessTabIsHidden(area, tab);
+}
+
+/** Lead from a record's details to what is linked to it. */
+export const LinkRows = ({ area, rows }: { area: string; rows: readonly LinkRow[] }) => {
+  const shown = rows.filter(
+    ({ grid, tab }) => !getGridDesign(area, grid).isHidden && !getAccessTabIsHidden(area, tab),
+  );
+  return shown.length > 0 ? (
+    <fieldset class="links">
+      {shown.map(({ item, label, open }) => (
+        <ChevronField key={item} item={item} label={label} onClick={open} />
+      ))}
+    </fieldset>
+  ) : null;
+};
+
+/** Says why there are no links here. */
+export const NoLinksNotice = () => (
+  <div class="notice" data-item="gridNotificationMessage">
+    <p>{text('crm.commonfields.grids.messages.AssociationNotAvailable')}</p>
+    <p>{text('crm.commonfields.grids.messages.ToAccessAssociationGrid')}</p>
+  </div>
+);
