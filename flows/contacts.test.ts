@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type App, openMainView, useBrowser } from './app';
+import { type App, openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
 
@@ -69,4 +69,188 @@ test('a form survives the end of the session, and is saved after it', async () =
   expect(await app.field('FirstName').inputValue()).toBe('Ellen');
   await app.tap('save');
   await expect.poll(() => app.view('contactDetails').innerText()).toContain('Ellen Brightwater');
+});
+
+const names = (app: App) =>
+  app
+    .view('contactlist')
+    .getByRole('listitem')
+    .allInnerTexts()
+    .then(rows => rows.map(row => row.split('\n')[0]));
+
+test('the contacts opened last come first, and one that is no longer active stays in sight', async () => {
+  const app = await openMainView();
+  await app.tap('recentButton');
+  await expect.poll(() => app.view('contactlist').innerText()).toContain('No Recent Contact Found');
+  await app.tap('activeButton');
+  for (const name of ['Eleanor Brightwater', 'Yusuf Demir', 'Eleanor Brightwater']) {
+    await openContact(app, name);
+    await app.tap('backButton');
+    await app.sees('contactlist');
+  }
+  await app.tap('recentButton');
+  await expect.poll(() => names(app)).toEqual(['Eleanor Brightwater', 'Yusuf Demir']);
+  expect(await app.field('query').isDisabled()).toBe(true);
+
+  await app.tap('activeButton');
+  await openContact(app, 'Yusuf Demir');
+  await app.tap('edit');
+  await app.field('ContactStatus').selectOption('Inactive');
+  await app.tap('save');
+  await app.view('editContactDetails').waitFor({ state: 'hidden' });
+  await app.tap('backButton');
+  await expect.poll(() => app.item('allButton').getAttribute('aria-pressed')).toBe('true');
+  await expect.poll(() => names(app)).toEqual(['Yusuf Demir']);
+});
+
+test('a new contact is added once it is clear that nobody like it is known', async () => {
+  const app = await openMainView();
+  await app.tap('add');
+  await app.field('LastName').fill('Kim');
+  expect(await app.item('addNext').isDisabled()).toBe(true);
+  await app.field('FirstName').fill('Grace');
+  await app.tap('addNext');
+  await expect
+    .poll(() => app.item('duplicateMessage').innerText())
+    .toBe('You have 3 Contacts with similar names');
+  await app.page.getByRole('button', { name: 'Model Maker' }).click();
+  await app.sees('contactDetails');
+  await app.tap('backButton');
+  await app.tap('createNew');
+  await app.field('Phone').fill('(617) 555-0177');
+  await app.tap('Company');
+  await app.page.getByRole('button', { name: 'Larkspur University' }).click();
+  await expect.poll(() => app.item('CLAddress').innerText()).toContain('1 College Green');
+  await app.tap('save');
+  await expect.poll(() => app.view('contactDetails').innerText()).toContain('Larkspur University');
+
+  const created = app.firm.journal.find(({ service }) => service === 'CreateContacts')!.body.data as object[];
+  expect(created).toEqual([
+    expect.objectContaining({
+      ...{ FirstName: 'Grace', LastName: 'Kim', ClientID: 'F7', CLAddress: '<Default>', Country: 'US' },
+      EMContactAssoc: [expect.objectContaining({ Employee: '00101', transType: 'I' })],
+      ContactCustomTabFields: [expect.objectContaining({ custOrigin: 'Made on the way', transType: 'I' })],
+    }),
+  ]);
+  await app.tap('backButton');
+  await expect.poll(() => names(app)).toEqual(['Grace Kim']);
+});
+
+/** What the saves so far have said of a list of links. */
+const sentLinks = (app: App, list: string, ...fields: string[]) =>
+  app.firm.journal
+    .filter(({ service }) => service === 'UpdateContacts')
+    .flatMap(({ body }) => (body.data as Record<string, Record<string, unknown>[]>[])[0]![list]!)
+    .map(link => ['transType', ...fields].map(field => link[field]));
+
+test('an opportunity is linked with a role, which changes, and goes again', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('btnMenu');
+  await app.tap('associateOpportunity');
+  await app.page.getByRole('button', { name: 'Canopy Load Study' }).click();
+  await app.field('Role').selectOption('Decides');
+  await app.tap('save');
+  await app.sees('contactDetails');
+
+  await app.tap('contactInfoOppurtunity');
+  const link = app.view('contactOpportunityList').getByRole('button', { name: 'Canopy Load Study' });
+  await link.click();
+  await app.field('RoleDescription').fill('Signs & pays');
+  await app.tap('save');
+  await link.click();
+  await expect.poll(() => app.field('RoleDescription').inputValue()).toBe('Signs & pays');
+  await app.tap('removeAssociation');
+  await app.tap('confirm');
+  await app.sees('contactOpportunityList');
+  await link.waitFor({ state: 'detached' });
+  expect(sentLinks(app, 'OpportunityContactAssoc', 'Role', 'RoleDescription')).toEqual([
+    ['I', 'DEC', ''],
+    ['U', 'DEC', 'Signs & pays'],
+    ['D', 'DEC', 'Signs & pays'],
+  ]);
+});
+
+test('an employee who knows the contact already is not linked twice', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('btnMenu');
+  await app.tap('associateEmployee');
+  await app.field('searchQuery').fill('wrona');
+  await app.field('searchQuery').press('Enter');
+  await app.page.getByRole('button', { name: 'Wrona, Tomasz' }).click();
+  await app.item('removeAssociation').waitFor();
+  await app.field('Role').selectOption('Principal Contact');
+  await app.tap('save');
+  await app.sees('contactDetails');
+  expect(sentLinks(app, 'EMContactAssoc', 'Employee', 'Relationship')).toEqual([['U', '00007', '02']]);
+});
+
+test('notes are saved from the details, and stay in the editor when the back end refuses them', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Jürgen Weiß');
+  const notes = app.item('notesDiv');
+  await app.tap('contactDetailsNotes');
+  await notes.fill('Wants the section at 1:50');
+  app.firm.next('UpdateContacts', () => Response.json({ d: { success: false, data: [] } }));
+  await app.tap('updateNote');
+  expect(await app.answer()).toContain('Error: There was no response from the server.');
+  expect(await notes.innerText()).toContain('Wants the section at 1:50');
+  await app.tap('updateNote');
+  await expect.poll(() => app.item('contactDetailsNotes').innerText()).toContain('Wants the section at 1:50');
+  expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Weiß')!.Memo).toContain('1:50');
+});
+
+test('a contact is deleted only after a second question, and a refusal leaves everything as it was', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Cornelius Thackerby');
+  await app.tap('edit');
+  await app.tap('deleteContact');
+  await app.tap('cancel');
+  await app.tap('deleteContact');
+  await app.tap('confirm');
+  expect(await app.answer()).toContain('Error: This contact is kept by the legal department.');
+  await app.tap('cancelEdit');
+  await app.tap('backButton');
+
+  await openContact(app, 'Philippa Oyelaran');
+  await app.tap('edit');
+  await app.tap('deleteContact');
+  await app.tap('confirm');
+  await expect.poll(() => names(app)).toHaveLength(25);
+  expect(await app.field('query').inputValue()).toBe('');
+  await app.tap('recentButton');
+  await expect.poll(() => names(app)).toEqual(['Cornelius Thackerby']);
+});
+
+test.each([
+  ['reader', false, false, false],
+  ['editor', false, true, false],
+  ['assistant', true, true, false],
+])('what the right of %s allows is offered', async (user, mayAdd, mayEdit, mayDelete) => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.logIn(user);
+  await app.choosePin();
+  await app.sees('crmmain');
+  expect(await app.item('add').count()).toBe(Number(mayAdd));
+  await openContact(app, 'Eleanor Brightwater');
+  await expect.poll(() => app.item('edit').count()).toBe(Number(mayEdit));
+  if (!mayEdit) return;
+  await app.tap('edit');
+  expect(await app.item('deleteContact').count()).toBe(Number(mayDelete));
+});
+
+test('a country brings its states, and another one takes them away', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('edit');
+  await app.tap('State');
+  await app.page.getByRole('button', { name: 'Alabama' }).click();
+  await expect.poll(() => app.item('State').innerText()).toContain('AL');
+  await app.tap('Country');
+  await app.field('searchQuery').fill('fra');
+  await app.page.getByRole('button', { name: 'France' }).click();
+  await expect.poll(() => app.item('Country').innerText()).toContain('FR');
+  expect(await app.item('State').innerText()).not.toContain('AL');
 });
