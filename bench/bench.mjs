@@ -29,7 +29,7 @@ const startEmptyPage = () => start(`${app.address}empty.html`, 'body');
 const list = await openPage();
 await list.goto(`${rows.address}bench/rows.html`);
 /** @type {(call: string) => Promise<number[]>} */
-const timePages = call => list.evaluate(call);
+const timePages = async call => [await list.evaluate(call)].flat();
 const form = await openPage();
 await form.goto(`${forms.address}bench/forms.html`);
 /** @type {(call: string) => () => Promise<number>} */
@@ -76,6 +76,21 @@ const measures = [
         async () => sum((await timePages('drawPages(mostPages)')).slice(1)),
         async () => sum((await timePages('makePages()')).slice(1)),
       ),
+  },
+  {
+    name: 'Back to a list of 1,000 rows : making it by plain DOM calls',
+    goal: 0.03,
+    measure: () =>
+      compare(
+        6,
+        async () => (await timePages('returnToList()'))[0] ?? 0,
+        async () => sum(await timePages('makePages()')),
+      ),
+  },
+  {
+    name: 'Longest frame while scrolling through them, in ms',
+    goal: 25,
+    measure: async () => (await timePages('scrollThrough()'))[0] ?? 0,
   },
   {
     name: 'A form of 60 fields : plain DOM calls',

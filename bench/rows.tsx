@@ -48,32 +48,32 @@ const cards = new Cards();
 cards.show(contactList);
 const app = document.createElement('main');
 document.body.append(app);
-const isReady = timeUpdate(() => render(<CardStack cards={cards} />, app));
-const rows = app.querySelector('.rows')!;
+render(<CardStack cards={cards} />, app);
+const findRows = () => app.querySelector('.rows')!;
 
 function search(name: string): void {
   const field = app.querySelector<HTMLInputElement>('[name=query]')!;
   field.value = name;
+  field.dispatchEvent(new InputEvent('input'));
   field.dispatchEvent(new FocusEvent('blur'));
 }
 
 /** Has the app draw the first pages of its list, one after the other, and answers with the time for each. */
 async function drawPages(count: number): Promise<number[]> {
-  await isReady;
   await timeUpdate(() => search('nobody has this name'));
   const times = [await timeUpdate(() => search(''))];
   while (times.length < count) {
-    const more = rows.querySelector<HTMLElement>('[data-item=more]')!;
+    const more = findRows().querySelector<HTMLElement>('[data-item=more]')!;
     times.push(await timeUpdate(() => more.click()));
   }
-  const drawn = rows.querySelectorAll('li').length;
+  const drawn = findRows().querySelectorAll('li').length;
   if (drawn !== count * settings.pageSize) throw new Error(`The app has drawn ${drawn} rows`);
   return times;
 }
 
 /** Makes what the app has just drawn once more, by plain calls on a screen like the app's. */
 async function makePages(): Promise<number[]> {
-  const pages = Array.from(rows.children, plan);
+  const pages = Array.from(findRows().children, plan);
   const more = pages.pop()!;
   const screen = app.cloneNode(true) as HTMLElement;
   screen.className = 'plain';
@@ -93,4 +93,29 @@ async function makePages(): Promise<number[]> {
   return times;
 }
 
-Object.assign(window, { drawPages, makePages, mostPages });
+const otherScreen = { view: 'other', draw: () => null };
+
+/** How long it takes to come back to the list from another screen. */
+async function returnToList(): Promise<number> {
+  await timeUpdate(() => cards.show(otherScreen));
+  return timeUpdate(() => cards.show(contactList));
+}
+
+const nextFrame = () => new Promise<number>(requestAnimationFrame);
+
+/** The longest time between two frames while the user scrolls through the whole list. */
+async function scrollThrough(): Promise<number> {
+  const list = findRows();
+  list.scrollTop = 0;
+  let before = await nextFrame();
+  let longest = 0;
+  while (list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
+    list.scrollTop += 300;
+    const now = await nextFrame();
+    longest = Math.max(longest, now - before);
+    before = now;
+  }
+  return longest;
+}
+
+Object.assign(window, { drawPages, makePages, mostPages, returnToList, scrollThrough });
