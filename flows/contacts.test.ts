@@ -153,8 +153,8 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
   await app.tap('save');
   await app.sees('contactDetails');
 
-  await app.tap('contactInfoOppurtunity');
-  const link = app.view('contactOpportunityList').getByRole('button', { name: 'Canopy Load Study' });
+  await app.tap('opportunitiesLink');
+  const link = app.view('opportunitiesFromContact').getByRole('button', { name: 'Canopy Load Study' });
   await link.click();
   await app.field('RoleDescription').fill('Signs & pays');
   await app.tap('save');
@@ -162,7 +162,7 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
   await expect.poll(() => app.field('RoleDescription').inputValue()).toBe('Signs & pays');
   await app.tap('removeAssociation');
   await app.tap('confirm');
-  await app.sees('contactOpportunityList');
+  await app.sees('opportunitiesFromContact');
   await link.waitFor({ state: 'detached' });
   expect(sentLinks(app, 'OpportunityContactAssoc', 'Role', 'RoleDescription')).toEqual([
     ['I', 'DEC', ''],
@@ -190,14 +190,14 @@ test('notes are saved from the details, and stay in the editor when the back end
   const app = await openMainView();
   await openContact(app, 'Jürgen Weiß');
   const notes = app.item('notesDiv');
-  await app.tap('contactDetailsNotes');
+  await app.tap('notes');
   await notes.fill('Wants the section at 1:50');
   app.firm.next('UpdateContacts', () => Response.json({ d: { success: false, data: [] } }));
   await app.tap('updateNote');
   expect(await app.answer()).toContain('Error: There was no response from the server.');
   expect(await notes.innerText()).toContain('Wants the section at 1:50');
   await app.tap('updateNote');
-  await expect.poll(() => app.item('contactDetailsNotes').innerText()).toContain('Wants the section at 1:50');
+  await expect.poll(() => app.item('notes').innerText()).toContain('Wants the section at 1:50');
   expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Weiß')!.Memo).toContain('1:50');
 });
 
@@ -205,9 +205,9 @@ test('a contact is deleted only after a second question, and a refusal leaves ev
   const app = await openMainView();
   await openContact(app, 'Cornelius Thackerby');
   await app.tap('edit');
-  await app.tap('deleteContact');
+  await app.tap('erase');
   await app.tap('cancel');
-  await app.tap('deleteContact');
+  await app.tap('erase');
   await app.tap('confirm');
   expect(await app.answer()).toContain('Error: This contact is kept by the legal department.');
   await app.tap('cancelEdit');
@@ -215,7 +215,7 @@ test('a contact is deleted only after a second question, and a refusal leaves ev
 
   await openContact(app, 'Philippa Oyelaran');
   await app.tap('edit');
-  await app.tap('deleteContact');
+  await app.tap('erase');
   await app.tap('confirm');
   await expect.poll(() => names(app)).toHaveLength(25);
   expect(await app.field('query').inputValue()).toBe('');
@@ -238,7 +238,7 @@ test.each([
   await expect.poll(() => app.item('edit').count()).toBe(Number(mayEdit));
   if (!mayEdit) return;
   await app.tap('edit');
-  expect(await app.item('deleteContact').count()).toBe(Number(mayDelete));
+  expect(await app.item('erase').count()).toBe(Number(mayDelete));
 });
 
 test('a country brings its states, and another one takes them away', async () => {

@@ -4,12 +4,13 @@ import { type Contact, contactKind, createContact } from '../data/kinds/contacts
 import { designField } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { text } from '../localization/text';
+import { editRecord } from '../records/record-form';
 import { FirstScreen, showSimilar } from '../records/similar-records';
 import { visit } from '../shell/visit';
 import { openContact } from './contact-details';
 import { ContactDraft } from './contact-draft';
 import { contactFields } from './contact-fields';
-import { editContact } from './contact-form';
+import { contactForm } from './contact-form';
 import { drawContact } from './contact-row';
 
 /** What tells people apart. Two of these are enough to look for somebody who is known already. */
@@ -49,7 +50,7 @@ function AddContact({ leave }: { leave: (contact?: Contact) => void }) {
   }, []);
   const next = async () => {
     if (!(await isWanted(await findSimilar(draft)))) return draft.reset();
-    const contact = await editContact({ contact: draft.read(), isNew: true });
+    const contact = await editRecord({ kind: contactForm, record: draft.read(), isNew: true });
     if (contact && contact !== 'erased') leave(contact);
     else draft.reset();
   };

@@ -1,32 +1,19 @@
-import { type Signal, signal } from '@preact/signals';
-import { useMemo } from 'preact/hooks';
-import { ChevronField, ReadOnlyField } from '../controls/fields';
-import { removeHtmlRoleDescription } from '../controls/markup';
-import { update } from '../data/back-end';
+import { ReadOnlyField } from '../controls/fields';
 import type { Contact } from '../data/kinds/contacts';
-import { change } from '../data/record';
-import { checkRolesIfNoAccess } from '../data/rights';
 import { PageLink } from '../fields/detail-line';
-import { designField, type Field } from '../fields/field';
-import { Lines } from '../fields/field-group';
-import { editNotes, getNotesTitle } from '../fields/notes-editor';
+import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { formatCompany } from '../localization/names';
-import { cut, type TextKey, text } from '../localization/text';
+import { type TextKey, text } from '../localization/text';
 import { formatAddress, getMapLink, type Place } from '../records/addresses';
-import { DetailsScreen, useMayEdit } from '../records/details-screen';
-import { AssociateMenu } from '../records/link-list';
-import { LinkRows, NoLinksNotice } from '../records/links';
-import { getFreedom, type Origin } from '../records/origin';
-import { saveAndTell } from '../records/outcome';
-import { rememberRecent } from '../records/recent-ids';
-import type { Opened } from '../records/record-list';
-import { visit } from '../shell/visit';
-import { associateEmployee, employeeLinks } from './contact-employees';
+import { type DetailsKind, openRecord } from '../records/details-screen';
+import { associateEmployee, employeeLinks } from '../records/employee-links';
+import { activityLinks, projectLinks } from '../records/history-links';
+import { associateOpportunity, opportunityLinks } from '../records/opportunity-links';
+import type { Origin } from '../records/origin';
 import { contactFields } from './contact-fields';
-import { editContact } from './contact-form';
-import { activityLinks, projectLinks } from './contact-history';
-import { associateOpportunity, opportunityLinks } from './contact-opportunities';
+import { contactForm } from './contact-form';
+import { linkToContact } from './contact-links';
 import { drawAddress } from './contact-pickers';
 
 const getCaption = (area: string, element: string, key: TextKey) =>
@@ -36,7 +23,7 @@ function Head({ contact }: { contact: Contact }) {
   const { FirstName, MiddleName, LastName, PreferredName, Title, Company, ContactStatus } = contact;
   const status = ContactStatus === 'A' ? 'Active' : ContactStatus === 'I' ? 'Inactive' : '';
   return (
-    <header class="head" data-item="nameview">
+    <header class="head">
       <h2>{[FirstName, MiddleName, LastName].filter(Boolean).join(' ')}</h2>
       <p>{formatCompany(Title, Company)}</p>
       {PreferredName && (
@@ -79,89 +66,23 @@ function Addresses({ contact }: { contact: Contact }) {
   );
 }
 
-interface ContactDetailsProps {
-  record: Signal<Contact>;
-  origin: Origin;
-  leave: (isErased: boolean) => void;
-}
-
-function ContactDetails({ record, origin, leave }: ContactDetailsProps) {
-  const contact = record.value;
-  const { hasLinks, hasMenu, canErase, canChange } = getFreedom(origin);
-  const mayEdit = useMayEdit('Contacts', contact.ContactID) && canChange;
-  const { phones, email, notes } = useMemo(() => {
-    const design = (fields: readonly Field[]) => fields.map(field => designField('Contacts', field));
-    return {
-      phones: design(contactFields.phones),
-      email: design(contactFields.email),
-      notes: design(contactFields.notes)[0]!,
-    };
-  }, []);
-  const preview = cut(removeHtmlRoleDescription(contact.Memo), 63);
-
-  const edit = async () => {
-    const edited = await editContact({ contact, canErase });
-    if (edited === 'erased') leave(true);
-    else if (edited) record.value = edited;
-  };
-
-  const openNotes = () =>
-    editNotes(
-      {
-        title: getNotesTitle('Contacts'),
-        html: contact.Memo ?? '',
-        isEditable: mayEdit && !notes.isLocked,
-      },
-      async html => {
-        const saved = await saveAndTell(() => update(change(contact, { Memo: html })));
-        if (saved) record.value = saved;
-        return saved !== undefined;
-      },
-    );
-
-  return (
-    <DetailsScreen
-      area="Contacts"
-      title={text('common.systemLabel.Contact')}
-      customRow={contact.ContactCustomTabFields[0]}
-      back={() => leave(false)}
-      onEdit={mayEdit ? edit : undefined}
-      menu={
-        hasMenu && <AssociateMenu associations={[associateEmployee(record), associateOpportunity(record)]} />
-      }
-    >
+const contactDetails: DetailsKind<Contact> = {
+  view: 'contactDetails',
+  title: 'common.systemLabel.Contact',
+  recents: 'recentContactIds',
+  form: contactForm,
+  notes: contactFields.notes[0],
+  draw: contact => (
+    <>
       <Head contact={contact} />
-      <Lines fields={phones} record={contact} />
-      <Lines fields={email} record={contact} />
-      {!notes.isHidden && preview && (
-        <fieldset>
-          <ChevronField item="contactDetailsNotes" label={notes.caption} onClick={openNotes}>
-            {preview}
-          </ChevronField>
-        </fieldset>
-      )}
-      <Addresses contact={contact} />
-      {hasLinks ? (
-        <LinkRows
-          area="Contacts"
-          rows={[activityLinks, projectLinks, opportunityLinks, employeeLinks].map(links => links(record))}
-        />
-      ) : (
-        <NoLinksNotice />
-      )}
-    </DetailsScreen>
-  );
-}
+      <DesignedLines area="Contacts" fields={contactFields.phones} record={contact} />
+      <DesignedLines area="Contacts" fields={contactFields.email} record={contact} />
+    </>
+  ),
+  drawPlaces: contact => <Addresses contact={contact} />,
+  toParent: linkToContact,
+  links: [activityLinks, projectLinks, opportunityLinks, employeeLinks],
+  associations: [associateEmployee, associateOpportunity],
+};
 
-/** Shows a contact until the user goes back. Answers with the contact as it is then. */
-export async function openContact(contact: Contact, origin: Origin): Promise<Opened<Contact>> {
-  if (checkRolesIfNoAccess('Contacts')) return contact;
-  if (origin !== 'added') rememberRecent('recentContactIds', contact.ContactID);
-  const record = signal(contact);
-  const isErased = await visit<boolean>(
-    'contactDetails',
-    leave => <ContactDetails record={record} origin={origin} leave={leave} />,
-    'slideUp',
-  );
-  return isErased ? 'erased' : record.value;
-}
+export const openContact = (contact: Contact, origin: Origin) => openRecord(contactDetails, contact, origin);

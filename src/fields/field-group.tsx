@@ -1,7 +1,8 @@
 import type { ComponentChildren } from 'preact';
+import { useMemo } from 'preact/hooks';
 import { ChevronField, ReadOnlyField } from '../controls/fields';
 import type { Draft } from './draft';
-import { type DesignedField, isGroupShown } from './field';
+import { type DesignedField, designField, type Field, isGroupShown } from './field';
 import { getFieldType } from './types';
 
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
@@ -43,6 +44,20 @@ interface LinesProps {
 export function Lines({ title, fields, record, hasEmpty }: LinesProps) {
   const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
   return shown.length > 0 ? <Group title={title}>{shown.map(field => drawLine(field, record))}</Group> : null;
+}
+
+/** The same for fields that are not designed yet. */
+export function DesignedLines({
+  area,
+  fields,
+  record,
+}: {
+  area: string;
+  fields: readonly Field[];
+  record: object;
+}) {
+  const designed = useMemo(() => fields.map(field => designField(area, field)), [area, fields]);
+  return <Lines fields={designed} record={record} />;
 }
 
 /** What can't be changed is drawn as it reads, and can't be tapped either. */

@@ -1,30 +1,53 @@
-import { useSignal } from '@preact/signals';
+import { type Signal, signal, useSignal } from '@preact/signals';
 import { SquarePen } from 'lucide-preact';
-import type { ComponentChildren } from 'preact';
+import type { ComponentChild, ComponentChildren } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
+import { ChevronField } from '../controls/fields';
+import { removeHtmlRoleDescription } from '../controls/markup';
 import { BackButton, TitleBar } from '../controls/title-bar';
-import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
-import { mayEdit } from '../data/rights';
+import { update } from '../data/back-end';
+import type { CustomRow } from '../data/kinds/custom-rows';
+import { change, type Tracked } from '../data/record';
+import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
-import { text } from '../localization/text';
+import { designField, type Field } from '../fields/field';
+import { editNotes, getNotesTitle } from '../fields/notes-editor';
+import { cut, type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
+import { visit } from '../shell/visit';
+import { AssociateMenu } from './link-list';
+import type { LinkParent } from './link-parent';
+import { type Association, type LinkRow, LinkRows, NoLinksNotice } from './links';
+import { getFreedom, type Origin } from './origin';
+import { saveAndTell } from './outcome';
+import { rememberRecent } from './recent-ids';
+import type { RecentList } from './recents';
+import { editRecord, type FormKind } from './record-form';
+import type { Opened } from './record-list';
 import { RecordTabs, type Tab } from './record-tabs';
 
-interface DetailsProps {
-  area: CustomArea;
-  title: string;
-  customRow: CustomRow | undefined;
-  back: () => void;
-  /** Absent where the record can't be changed. */
-  onEdit?: () => void;
-  /** What else the title bar offers. */
-  menu?: ComponentChildren;
-  children: ComponentChildren;
+/** What tells the details of one kind of record from those of another. */
+export interface DetailsKind<R extends Tracked> {
+  view: string;
+  title: TextKey;
+  recents: RecentList;
+  form: FormKind<R>;
+  /** The field that holds its notes. */
+  notes: Field;
+  /** What stands before the notes, and what after them. */
+  draw: (record: R) => ComponentChildren;
+  drawPlaces: (record: R) => ComponentChild;
+  toParent: (record: Signal<R>) => LinkParent<R>;
+  /** The kinds of records that can be linked to it: to be looked at, and to be linked. */
+  links: readonly ((parent: LinkParent<R>) => LinkRow)[];
+  associations: readonly ((parent: LinkParent<R>) => Association)[];
 }
 
+const longestPreview = 63;
+
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
-export function useMayEdit(area: Area, id: string | null) {
+function useMayEdit(area: Area, id: string | null): boolean {
   const answer = useSignal(false);
   useEffect(() => {
     void mayEdit(area, id).then(yes => (answer.value = yes));
@@ -32,30 +55,100 @@ export function useMayEdit(area: Area, id: string | null) {
   return answer.value;
 }
 
+interface DetailsProps<R extends Tracked> {
+  kind: DetailsKind<R>;
+  record: Signal<R>;
+  origin: Origin;
+  leave: (isErased: boolean) => void;
+}
+
+/** Shows the notes, which are saved at once when the user is done with them. */
+function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> & { canChange: boolean }) {
+  const { area } = kind.form;
+  const field = useMemo(() => designField(area, kind.notes), [area, kind]);
+  const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
+  const preview = cut(removeHtmlRoleDescription(html), longestPreview);
+  if (field.isHidden || !preview) return null;
+  const open = () =>
+    editNotes(
+      { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
+      async written => {
+        const changed = { [field.name]: written } as Parameters<typeof change<R>>[1];
+        const saved = await saveAndTell(() => update(change(record.value, changed)), kind.form.back.update);
+        if (saved) record.value = saved;
+        return saved !== undefined;
+      },
+    );
+  return (
+    <fieldset>
+      <ChevronField item="notes" label={field.caption} onClick={open}>
+        {preview}
+      </ChevronField>
+    </fieldset>
+  );
+}
+
 /** A record to be read: its own lines, and behind a second tab the fields that the firm has added. */
-export function DetailsScreen(props: DetailsProps) {
-  const { area, title, customRow, back, onEdit, menu, children } = props;
+function Details<R extends Tracked>(props: DetailsProps<R>) {
+  const { kind, record, origin, leave } = props;
+  const { area, customList, getId } = kind.form;
+  const { hasLinks, hasMenu, canErase, canChange } = getFreedom(origin);
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
+  const isEditable = useMayEdit(area, getId(record.value)) && canChange;
+  const parent = kind.toParent(record);
+
+  const edit = async () => {
+    const edited = await editRecord({ kind: kind.form, record: record.value, canErase });
+    if (edited === 'erased') leave(true);
+    else if (edited) record.value = edited;
+  };
   return (
     <>
-      <TitleBar title={title} left={<BackButton item="backButton" onClick={back} />} right={menu} />
+      <TitleBar
+        title={text(kind.title)}
+        left={<BackButton item="backButton" onClick={() => leave(false)} />}
+        right={hasMenu && <AssociateMenu associations={kind.associations.map(get => get(parent))} />}
+      />
       <RecordTabs area={area} tab={tab} />
+      {/* Hidden, so that it is where it was when the user comes back to it. */}
       <div class="form" hidden={tab.value !== 'details'}>
-        {children}
+        {kind.draw(record.value)}
+        <Notes {...props} canChange={isEditable} />
+        {kind.drawPlaces(record.value)}
+        {hasLinks ? <LinkRows area={area} rows={kind.links.map(get => get(parent))} /> : <NoLinksNotice />}
       </div>
       {tab.value === 'misc' && (
         <div class="form">
-          <CustomLines sections={sections} row={customRow} />
+          <CustomLines sections={sections} row={(record.value[customList] as readonly CustomRow[])[0]} />
         </div>
       )}
-      {onEdit && (
+      {isEditable && (
         <footer class="action-bar">
-          <Button item="edit" look="icon" label={text('common.Edit')} onClick={onEdit}>
+          <Button item="edit" look="icon" label={text('common.Edit')} onClick={edit}>
             <SquarePen />
           </Button>
         </footer>
       )}
     </>
   );
+}
+
+/** Shows a record until the user goes back. Answers with the record as it is then. */
+export async function openRecord<R extends Tracked>(
+  kind: DetailsKind<R>,
+  found: R,
+  origin: Origin,
+): Promise<Opened<R>> {
+  const { area, getId } = kind.form;
+  if (checkRolesIfNoAccess(area)) return found;
+  // Who has just added a record has not looked for it.
+  if (origin !== 'added') rememberRecent(kind.recents, getId(found) ?? '');
+  const record = signal(found);
+  const isErased = await visit<boolean>(
+    kind.view,
+    leave => <Details kind={kind} record={record} origin={origin} leave={leave} />,
+    'slideUp',
+  );
+  return isErased ? 'erased' : record.value;
 }

@@ -1,56 +1,91 @@
-import type { Signal } from '@preact/signals';
-import type { Option } from '../controls/fields';
 import { update } from '../data/back-end';
-import { change, keyOf, type Tracked } from '../data/record';
+import { change, keyOf, newRecord, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
+import { text } from '../localization/text';
 import { editLink } from './link-form';
+import { getKeyName, type LinkParent } from './link-parent';
+import { isGridLocked } from './links';
 import { saveAndTell } from './outcome';
 
-type Lists = Record<string, readonly Tracked[]>;
+/** A row of a list of links. Its columns depend on what is linked. */
+type Row = Tracked & Readonly<Record<string, unknown>>;
 
-/** A link between two records, as a row of a list of one of them. */
-interface LinkRow<R, L> {
-  view: string;
-  /** The two records, each with the name of its kind. */
-  between: readonly (readonly [kind: string, name: string])[];
-  list: string & keyof R;
-  link: L;
+interface FoundLink {
+  /** The parent's list that it stands in. */
+  list: string;
+  link: Row;
   isNew: boolean;
-  /** Where the row says what the one is to the other, and how that is called. */
-  role: { name: string & keyof L; label: string; options: readonly Option[] };
-  description: { name: string & keyof L; label: string };
-  isLocked: boolean;
 }
 
-const withLinks = <R extends Tracked>(record: R, list: string, links: readonly Tracked[]): R =>
-  change(record, { [list]: links } as unknown as Parameters<typeof change<R>>[1]);
+interface LinkDescription extends FoundLink {
+  view: string;
+  /** The kind and the name of what is linked. */
+  other: readonly [kind: string, name: string];
+  /** Where the row says what the one is to the other, how that is called, and what it can be. */
+  role: {
+    name: string;
+    label: string;
+    codes: readonly { Code: string | null; Description: string | null }[];
+  };
+  description: { name: string; label: string };
+  grid: string;
+}
 
-/** Has the user make, change or remove a link, which is saved with the record at once. Answers whether it was. */
-export function editRecordLink<R extends Tracked, L extends Tracked>(
-  record: Signal<R>,
-  { list, link, isNew, role, description, ...form }: LinkRow<R, L>,
-): Promise<boolean> {
-  const values = link as unknown as Record<string, string | null>;
-  const others = (record.value as unknown as Lists)[list]!.filter(other => keyOf(other) !== keyOf(link));
-  const save = async (changed: R) => {
-    const saved = await saveAndTell(() => update(changed), 'tarvik.common.Back');
+const getLinks = (record: Tracked, list: string) =>
+  ((record as unknown as Record<string, unknown>)[list] ?? []) as readonly Row[];
+
+const changeRow = <R extends Tracked>(record: R, values: object): R =>
+  change(record, values as Parameters<typeof change<R>>[1]);
+
+/**
+ * The link between two records, or a new one. The parent's own row comes first: not every back end sends the links with
+ * their record, and two rows for one link would be one too many.
+ */
+export function findLink(
+  parent: LinkParent,
+  what: 'employee' | 'opportunity',
+  key: Readonly<Record<string, string | null>>,
+  found: Tracked | undefined,
+): FoundLink {
+  const list = what === 'employee' ? `EM${parent.kind}Assoc` : `Opportunity${parent.kind}Assoc`;
+  const [[column, id]] = Object.entries(key) as [[string, string | null]];
+  const own = getLinks(parent.record.value, list).find(row => row[column] === id);
+  const { kind, values } = parent.links[what];
+  const fresh = () => changeRow(newRecord(kind), { ...values, ...key, [getKeyName(parent)]: parent.id });
+  return { list, link: (own ?? found ?? fresh()) as Row, isNew: !found };
+}
+
+/** Has the user make, change or remove a link, which is saved with its parent at once. Answers whether it was. */
+export function editRecordLink(parent: LinkParent, description: LinkDescription): Promise<boolean> {
+  const { list, link, isNew, view, other, role, grid } = description;
+  const { record, area, kind, name } = parent;
+  const textOf = (column: string) => String(link[column] ?? '');
+  const others = getLinks(record.value, list).filter(row => keyOf(row) !== keyOf(link));
+
+  const save = async (links: readonly Tracked[], before: Tracked = record.value) => {
+    const saved = await saveAndTell(() => update(changeRow(before, { [list]: links })), 'tarvik.common.Back');
     if (saved) record.value = saved;
     return saved !== undefined;
   };
   return editLink({
-    ...form,
-    labels: { role: role.label, description: description.label },
-    roles: role.options,
-    link: isNew ? undefined : { role: values[role.name] ?? '', description: values[description.name] ?? '' },
-    save: written => {
-      const named = { [role.name]: written.role, [description.name]: written.description };
-      const row = change(link, named as unknown as Parameters<typeof change<L>>[1]);
-      return save(withLinks(record.value, list, [...others, row]));
-    },
+    view,
+    between: [[text(`common.systemLabel.${kind}`), name], other],
+    labels: { role: role.label, description: description.description.label },
+    roles: role.codes.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
+    link: isNew ? undefined : { role: textOf(role.name), description: textOf(description.description.name) },
+    isLocked: isGridLocked(area, grid),
+    save: written =>
+      save([
+        ...others,
+        changeRow(link, {
+          [role.name]: written.role,
+          [description.description.name]: written.description,
+        }),
+      ]),
     remove: async () => {
       if (!(await checkWorkFlow(record.value))) return false;
-      // Only what was in the list can go from it, and not every record comes with its links.
-      return save(withLinks(withLinks(record.value, list, [...others, link]), list, others));
+      // Only what was in the list can go from it.
+      return save(others, changeRow(record.value, { [list]: [...others, link] }));
     },
   });
 }

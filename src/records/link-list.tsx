@@ -5,6 +5,7 @@ import { BackButton, TitleBar } from '../controls/title-bar';
 import { RowList, Rows } from '../lists/row-list';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
+import type { Association } from './links';
 
 /** The records of one kind that are linked to a record. */
 export interface LinkList<R> {
@@ -17,15 +18,6 @@ export interface LinkList<R> {
   open?: (row: R) => Promise<boolean>;
   /** Links another record; the answer is the same. */
   associate?: Association;
-}
-
-/** A kind of record that can be linked to another one. */
-export interface Association {
-  item: string;
-  text: string;
-  /** Whether the firm lets such links be made. */
-  isOffered: boolean;
-  link: () => Promise<boolean>;
 }
 
 function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void }) {

@@ -13,6 +13,15 @@ export interface LinkRow {
   open: () => void;
 }
 
+/** A kind of record that can be linked to another one. */
+export interface Association {
+  item: string;
+  text: string;
+  /** Whether the firm lets such links be made. */
+  isOffered: boolean;
+  link: () => Promise<boolean>;
+}
+
 const getGridDesign = (area: string, grid: string) => getFieldDesign(area, { label: grid, control: grid });
 
 export const isGridLocked = (area: string, grid: string) => getGridDesign(area, grid).isLocked;

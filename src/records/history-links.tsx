@@ -1,24 +1,23 @@
-import type { Signal } from '@preact/signals';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { read } from '../data/back-end';
 import { type Activity, activityKind } from '../data/kinds/activities';
-import type { Contact } from '../data/kinds/contacts';
 import { type Project, projectKind } from '../data/kinds/staff';
 import { getLocaleNativeShortDateString } from '../localization/dates';
 import { cut, text } from '../localization/text';
-import { openLinkList } from '../records/link-list';
 import { showVersion1600Features } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
+import { openLinkList } from './link-list';
+import type { LinkParent } from './link-parent';
 
-/** What has been done with a contact. */
+/** What has been done with a contact or a client. */
 
-const loadActivities = (id: string | null, page: number) =>
+const loadActivities = ({ kind, id }: LinkParent, page: number) =>
   settings.IsTarvikCRM && showVersion1600Features()
-    ? read(activityKind, 'GetActivitiesFromContactByActivityType', {
+    ? read(activityKind, `GetActivitiesFrom${kind}ByActivityType`, {
         ...{ id, activityType: 'Touchpoint' },
         ...{ order: 'StartDate_D|Subject|Notes', page },
       })
-    : read(activityKind, 'GetActivitiesFromContact', { id, page });
+    : read(activityKind, `GetActivitiesFrom${kind}`, { id, page });
 
 const drawActivity = ({ StartDate, Subject, Notes }: Activity) => (
   <>
@@ -28,24 +27,23 @@ const drawActivity = ({ StartDate, Subject, Notes }: Activity) => (
   </>
 );
 
-export function activityLinks({ value: { ContactID } }: Signal<Contact>) {
+export function activityLinks(parent: LinkParent) {
   // The CRM-only edition has another name for them.
-  const title = text(
-    settings.IsTarvikCRM ? 'crm.commonfields.Touchpoints' : 'crm.commonfields.grids.Activities',
-  );
+  const isCrmOnly = settings.IsTarvikCRM;
+  const title = text(isCrmOnly ? 'crm.commonfields.Touchpoints' : 'crm.commonfields.grids.Activities');
   return {
-    item: 'contactInfoActivity',
+    item: 'activitiesLink',
     label: title,
-    grid: 'grdActivity',
+    grid: parent.activityGrid,
     tab: 'activities',
     open: () =>
       openLinkList<Activity>({
-        view: 'contactActivityList',
+        view: `activitiesFrom${parent.kind}`,
         title,
-        load: page => loadActivities(ContactID, page),
+        load: page => loadActivities(parent, page),
         draw: drawActivity,
         empty: text(
-          settings.IsTarvikCRM
+          isCrmOnly
             ? 'crm.commonfields.grids.records.NoLinkedTouchpoints'
             : 'crm.commonfields.grids.records.NoLinkedActivities',
         ),
@@ -53,16 +51,16 @@ export function activityLinks({ value: { ContactID } }: Signal<Contact>) {
   };
 }
 
-export const projectLinks = ({ value: { ContactID } }: Signal<Contact>) => ({
-  item: 'contactInfoProjects',
+export const projectLinks = ({ kind, id }: LinkParent) => ({
+  item: 'projectsLink',
   label: text('common.systemLabel.WBS1s'),
   grid: 'grdProj',
   tab: 'projects',
   open: () =>
     openLinkList<Project>({
-      view: 'contactProjectList',
+      view: `projectsFrom${kind}`,
       title: text('common.systemLabel.WBS1s'),
-      load: page => read(projectKind, 'GetProjectsFromContact', { id: ContactID, page }),
+      load: page => read(projectKind, `GetProjectsFrom${kind}`, { id, page }),
       draw: ({ Name, WBS1 }) => (
         <>
           <b>{Name}</b>

@@ -1,0 +1,19 @@
+import type { Signal } from '@preact/signals';
+import { type Contact, contactEmployeeKind } from '../data/kinds/contacts';
+import { opportunityContactKind } from '../data/kinds/opportunity-links';
+import type { LinkParent } from '../records/link-parent';
+import { getFullName } from './contact-row';
+
+/** A contact as what employees, opportunities, projects and activities are linked to. */
+export const linkToContact = (record: Signal<Contact>): LinkParent<Contact> => ({
+  record,
+  kind: 'Contact',
+  area: 'Contacts',
+  id: record.value.ContactID,
+  name: getFullName(record.value),
+  links: {
+    employee: { kind: contactEmployeeKind, values: {} },
+    opportunity: { kind: opportunityContactKind, values: { PrimaryInd: 'N' } },
+  },
+  activityGrid: 'grdActivity',
+});

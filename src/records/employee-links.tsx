@@ -1,0 +1,90 @@
+import { read } from '../data/back-end';
+import { getCodeList } from '../data/code-lists';
+import { type Employee, type EmployeeLookup, employeeKind } from '../data/kinds/staff';
+import { findEmployees } from '../data/look-ups';
+import { readRecord } from '../data/record';
+import { checkWorkFlow } from '../data/workflow';
+import { pickOne } from '../lists/pick-one';
+import { text } from '../localization/text';
+import { editRecordLink, findLink } from './link-edit';
+import { openLinkList } from './link-list';
+import type { LinkParent } from './link-parent';
+import { type Association, canLink } from './links';
+
+/** Our own people who know a contact or a client, and how they do. */
+
+const grid = { grid: 'grdEmpl', tab: 'associations' };
+
+/** The service takes the order of names as a number. */
+const readLinked = ({ kind, id }: LinkParent, page: object) =>
+  read(employeeKind, `GetEmployeesFrom${kind}`, { id, order: 2, ...page });
+
+async function editEmployeeLink(
+  parent: LinkParent,
+  Employee: string | null,
+  name: string,
+  linked: Employee | undefined,
+): Promise<boolean> {
+  const relationships = await getCodeList('GetEmployeeRelationship');
+  const found = linked && readRecord(parent.links.employee.kind, { ...linked });
+  return editRecordLink(parent, {
+    ...findLink(parent, 'employee', { Employee }, found),
+    view: `employeeLinkOf${parent.kind}`,
+    other: [text('common.systemLabel.Employee'), name],
+    role: { name: 'Relationship', label: 'Relationship', codes: relationships },
+    description: { name: 'RelationshipDesc', label: 'Relationship Description' },
+    grid: grid.grid,
+  });
+}
+
+async function linkEmployee(parent: LinkParent): Promise<boolean> {
+  if (!(await checkWorkFlow(parent.record.value))) return false;
+  const employee = await pickOne<EmployeeLookup>(`employeesNotOf${parent.kind}`, {
+    title: text('common.systemLabel.Employees'),
+    from: { load: (filter, page) => findEmployees(filter, { page }), isTapSpent: true },
+    draw: ({ LastFirst }) => <b>{LastFirst}</b>,
+    empty: text('crm.commonfields.messages.NoMatchingEmployee'),
+  });
+  if (!employee) return false;
+  // The list has everybody, also those who are linked already.
+  const linked = await readLinked(parent, { pagesize: 500 });
+  return editEmployeeLink(
+    parent,
+    employee.Employee,
+    employee.FirstLast ?? '',
+    linked.find(({ Employee }) => Employee === employee.Employee),
+  );
+}
+
+export const associateEmployee = (parent: LinkParent): Association => ({
+  item: 'associateEmployee',
+  text: text('common.systemLabel.Employee'),
+  isOffered: canLink(parent.area, grid),
+  link: () => linkEmployee(parent),
+});
+
+const joinNames = (separator: string, ...names: (string | null)[]) => names.filter(Boolean).join(separator);
+
+export const employeeLinks = (parent: LinkParent) => ({
+  ...grid,
+  item: 'employeesLink',
+  label: text('common.systemLabel.Employees'),
+  open: () =>
+    openLinkList<Employee>({
+      view: `employeesFrom${parent.kind}`,
+      title: text('common.systemLabel.Employees'),
+      load: page => readLinked(parent, { page }),
+      draw: ({ LastName, FirstName, RelationshipDesc }) => (
+        <>
+          <b>{joinNames(', ', LastName, FirstName)}</b>
+          <small>{RelationshipDesc}</small>
+        </>
+      ),
+      empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),
+      open: employee => {
+        const name = joinNames(' ', employee.FirstName, employee.LastName);
+        return editEmployeeLink(parent, employee.Employee, name, employee);
+      },
+      associate: associateEmployee(parent),
+    }),
+});

@@ -1,0 +1,75 @@
+import { read } from '../data/back-end';
+import { getCodeList } from '../data/code-lists';
+import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
+import { checkWorkFlow } from '../data/workflow';
+import { pickOne } from '../lists/pick-one';
+import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
+import { editRecordLink, findLink } from './link-edit';
+import { openLinkList } from './link-list';
+import { getKeyName, type LinkParent } from './link-parent';
+import { type Association, canLink } from './links';
+
+/** The opportunities that a contact or a client has to do with, and the part that it plays in each. */
+
+const grid = { grid: 'grdOpp', tab: 'opportunities' };
+
+const drawOpportunity = ({ Name }: Opportunity) => <b>{Name}</b>;
+
+async function editOpportunityLink(parent: LinkParent, opportunity: Opportunity): Promise<boolean> {
+  const { kind, id, links } = parent;
+  const { OpportunityID, Name } = opportunity;
+  const keys = { [getKeyName(parent)]: id, OpportunityID };
+  const [found] = await read(links.opportunity.kind, `GetOpportunity${kind}Assoc`, keys);
+  const roles = await getCodeList(`Get${kind}Role`);
+  return editRecordLink(parent, {
+    ...findLink(parent, 'opportunity', { OpportunityID }, found),
+    view: `opportunityLinkOf${kind}`,
+    other: [text('common.systemLabel.Opportunity'), Name ?? ''],
+    role: { name: 'Role', label: 'Role', codes: roles },
+    description: { name: 'RoleDescription', label: 'Role Description' },
+    grid: grid.grid,
+  });
+}
+
+async function linkOpportunity(parent: LinkParent): Promise<boolean> {
+  if (!(await checkWorkFlow(parent.record.value))) return false;
+  const { kind, id } = parent;
+  const opportunity = await pickOne<Opportunity>(`opportunitiesNotOf${kind}`, {
+    title: text('common.systemLabel.Opportunities'),
+    from: {
+      // Old gateways can't leave out those that are linked already.
+      load: (filter, page) =>
+        showVersion1200Features()
+          ? read(opportunityKind, `GetOpportunitiesNotOf${kind}`, { id, filter, page })
+          : read(opportunityKind, 'GetOpportunities', { filter, page }),
+      isTapSpent: true,
+    },
+    draw: drawOpportunity,
+    empty: text('crm.opportunities.list.NoResult'),
+  });
+  return opportunity !== undefined && editOpportunityLink(parent, opportunity);
+}
+
+export const associateOpportunity = (parent: LinkParent): Association => ({
+  item: 'associateOpportunity',
+  text: text('common.systemLabel.Opportunity'),
+  isOffered: canLink(parent.area, grid),
+  link: () => linkOpportunity(parent),
+});
+
+export const opportunityLinks = (parent: LinkParent) => ({
+  ...grid,
+  item: 'opportunitiesLink',
+  label: text('common.systemLabel.Opportunities'),
+  open: () =>
+    openLinkList<Opportunity>({
+      view: `opportunitiesFrom${parent.kind}`,
+      title: text('common.systemLabel.Opportunities'),
+      load: page => read(opportunityKind, `GetOpportunitiesFrom${parent.kind}`, { id: parent.id, page }),
+      draw: drawOpportunity,
+      empty: text('crm.commonfields.grids.records.NoLinkedOpportunities'),
+      open: opportunity => editOpportunityLink(parent, opportunity),
+      associate: associateOpportunity(parent),
+    }),
+});

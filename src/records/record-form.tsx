@@ -1,0 +1,147 @@
+import { useComputed, useSignal } from '@preact/signals';
+import { useMemo, useRef } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { confirmDecline } from '../controls/messages';
+import { TitleBar } from '../controls/title-bar';
+import { create, erase, update } from '../data/back-end';
+import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
+import { change, type Tracked } from '../data/record';
+import { userSecurityCheckButtons } from '../data/rights';
+import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
+import type { Draft } from '../fields/draft';
+import {
+  checkRequired,
+  designField,
+  type Field,
+  getFieldFromScreenDesignerAndValidateRequired,
+} from '../fields/field';
+import { FormGroup } from '../fields/field-group';
+import { type TextKey, text } from '../localization/text';
+import { messages } from '../shell/message-box';
+import type { Area } from '../shell/settings';
+import { visit } from '../shell/visit';
+import { saveAndTell } from './outcome';
+import { RecordTabs, type Tab } from './record-tabs';
+
+/** What tells the form of one kind of record from that of another. */
+export interface FormKind<R extends Tracked> {
+  view: string;
+  area: Area & CustomArea;
+  texts: { add: TextKey; edit: TextKey; erase: TextKey };
+  groups: readonly { title?: TextKey; fields: readonly Field[] }[];
+  /** Without a value in this field there is nothing worth saving. */
+  gate: string;
+  getId: (record: R) => string | null;
+  /** The list that holds the values of the firm's own fields. */
+  customList: string & keyof R;
+  createDraft: (record: R) => Draft<R>;
+  /** What the button says after each refusal. */
+  back: Record<'create' | 'update' | 'erase', TextKey>;
+  /** What else must hold before a save, as a line for each thing that doesn't. */
+  check?: (draft: Draft<R>) => string[];
+  /** Elements that the firm's designer may require though the form has none of them. */
+  ignored?: readonly string[];
+}
+
+/** What became of a record on its form; nothing if the user has changed their mind. */
+export type Edited<R> = R | 'erased' | undefined;
+
+interface FormProps<R extends Tracked> {
+  kind: FormKind<R>;
+  record: R;
+  isNew?: boolean;
+  canErase?: boolean;
+}
+
+function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: Edited<R>) => void }) {
+  const { kind, record, isNew, canErase, leave } = props;
+  const { area, texts, gate, customList, back } = kind;
+  const tab = useSignal<Tab>('details');
+  const missing = useSignal<readonly string[]>([]);
+  const form = useRef<HTMLDivElement>(null);
+  const { draft, custom, groups, sections } = useMemo(
+    () => ({
+      draft: kind.createDraft(record),
+      custom: createCustomDraft(area, record[customList] as readonly CustomRow[], kind.getId(record)),
+      groups: kind.groups.map(({ title, fields }) => ({
+        title: title && text(title),
+        fields: fields.map(field => designField(area, field)),
+      })),
+      sections: getCustomSections(area),
+    }),
+    [],
+  );
+
+  // Computed, so that typing there doesn't draw the form anew.
+  const isEmpty = useComputed(() => draft.get(gate).value === '');
+
+  const findMissing = () => {
+    const fields = groups.flatMap(group => group.fields);
+    const customFields = sections.flatMap(section => section.fields);
+    return [
+      ...checkRequired(fields, draft),
+      ...checkRequired(customFields, custom),
+      ...getFieldFromScreenDesignerAndValidateRequired(area, [...fields, ...customFields], kind.ignored),
+      ...(kind.check?.(draft) ?? []),
+    ];
+  };
+
+  const save = async () => {
+    // Phones let a button be tapped while the user is still in a field, whose own check comes first.
+    (document.activeElement as HTMLElement | null)?.blur();
+    if (messages.value.length > 0) return;
+    missing.value = findMissing();
+    if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
+
+    const row = custom.read();
+    const rows = row === custom.before ? record[customList] : [row];
+    const edited = change(draft.read(), { [customList]: rows } as Parameters<typeof change<R>>[1]);
+    const saved = isNew
+      ? await saveAndTell(() => create(edited), back.create)
+      : await saveAndTell(() => update(edited), back.update);
+    if (saved) leave(saved);
+  };
+
+  const remove = async () => {
+    if (!(await confirmDecline(text(texts.erase)))) return;
+    if (await saveAndTell(() => erase(draft.before), back.erase)) leave('erased');
+  };
+
+  return (
+    <>
+      <TitleBar
+        title={text(isNew ? texts.add : texts.edit)}
+        left={
+          <Button item="cancelEdit" onClick={leave}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          <Button item="save" look="action" disabled={isEmpty.value} onClick={save}>
+            {text('common.Save')}
+          </Button>
+        }
+      />
+      <RecordTabs area={area} tab={tab} />
+      <div ref={form} class="form">
+        {missing.value.length > 0 && (
+          <ul class="missing" role="alert" data-item="errPanel">
+            {missing.value.map(line => (
+              <li key={line}>{line}</li>
+            ))}
+          </ul>
+        )}
+        {tab.value === 'misc' && <CustomFields sections={sections} draft={custom} />}
+        {tab.value === 'details' && groups.map((group, i) => <FormGroup key={i} {...group} draft={draft} />)}
+        {tab.value === 'details' && canErase && userSecurityCheckButtons(area, 'delete') && (
+          <Button item="erase" look="decline" onClick={remove}>
+            {text(texts.erase)}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+export const editRecord = <R extends Tracked>(props: FormProps<R>): Promise<Edited<R>> =>
+  visit<Edited<R>>(props.kind.view, leave => <RecordForm {...props} leave={leave} />);
