@@ -5,7 +5,7 @@ import { designField } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { text } from '../localization/text';
 import { editRecord } from '../records/record-form';
-import { FirstScreen, showSimilar } from '../records/similar-records';
+import { FirstScreen, isWanted } from '../records/similar-records';
 import { visit } from '../shell/visit';
 import { openContact } from './contact-details';
 import { ContactDraft } from './contact-draft';
@@ -28,20 +28,6 @@ const findSimilar = (draft: ContactDraft) => {
   );
 };
 
-/** Whether the contact is to be added though there are others like it. */
-async function isWanted(similar: readonly Contact[]): Promise<boolean> {
-  if (similar.length === 0) return true;
-  const isOne = similar.length === 1;
-  return showSimilar({
-    view: 'contactduplicates',
-    message: text(`crm.contacts.duplicates.${isOne ? 'MessageSing' : 'MessagePlur'}`, similar.length),
-    records: similar,
-    draw: drawContact,
-    open: contact => openContact(contact, 'similar'),
-    addNew: text('crm.contacts.duplicates.CreateNew'),
-  });
-}
-
 function AddContact({ leave }: { leave: (contact?: Contact) => void }) {
   const draft = useMemo(() => new ContactDraft(createContact()), []);
   const fields = useMemo(() => {
@@ -49,8 +35,16 @@ function AddContact({ leave }: { leave: (contact?: Contact) => void }) {
     return telling.map(name => designField('Contacts', all.find(field => field.name === name)!));
   }, []);
   const next = async () => {
-    if (!(await isWanted(await findSimilar(draft)))) return draft.reset();
-    const contact = await editRecord({ kind: contactForm, record: draft.read(), isNew: true });
+    const similar = {
+      view: 'contactduplicates',
+      kind: 'contacts',
+      records: await findSimilar(draft),
+      draw: drawContact,
+      open: (contact: Contact) => openContact(contact, 'similar'),
+    } as const;
+    const contact =
+      (await isWanted(similar)) &&
+      (await editRecord({ kind: contactForm, record: draft.read(), isNew: true }));
     if (contact && contact !== 'erased') leave(contact);
     else draft.reset();
   };

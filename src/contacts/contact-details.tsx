@@ -5,6 +5,7 @@ import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { type TextKey, text } from '../localization/text';
+import { drawAddress } from '../records/address-text';
 import { formatAddress, getMapLink, type Place } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
 import { associateEmployee, employeeLinks } from '../records/employee-links';
@@ -14,7 +15,6 @@ import type { Origin } from '../records/origin';
 import { contactFields } from './contact-fields';
 import { contactForm } from './contact-form';
 import { linkToContact } from './contact-links';
-import { drawAddress } from './contact-pickers';
 
 const getCaption = (area: string, element: string, key: TextKey) =>
   stringLabelReplace(area, element, text(key));

@@ -6,7 +6,7 @@ import type { Editing } from '../fields/field';
 import { drawPicked } from '../fields/picked';
 import { beginsWith, pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
-import { formatAddress } from '../records/addresses';
+import { drawAddress } from '../records/address-text';
 import type { ContactDraft } from './contact-draft';
 
 type Title = CodeLists['GetContactTitles'];
@@ -33,19 +33,6 @@ export const pickClient = () =>
     draw: ({ Name }) => <b>{Name}</b>,
     empty: text('crm.clients.list.NoResult'),
   });
-
-const getAddressName = ({ Address, Address1 }: Address) =>
-  Address === '<Default>' ? 'Default' : Address || Address1;
-
-/** One of a client's addresses, with its name above it. */
-export const drawAddress = (address: Address) => (
-  <>
-    <b>{getAddressName(address)}</b>
-    {formatAddress(address).map((line, i) => (
-      <small key={i}>{line}</small>
-    ))}
-  </>
-);
 
 const readAddresses = (ClientID: string) =>
   read(

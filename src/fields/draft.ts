@@ -6,7 +6,7 @@ export class Draft<R extends Tracked = Tracked> {
   private readonly values = new Map<string, Signal<string>>();
 
   constructor(
-    readonly before: R,
+    public before: R,
     /** The fields that hold nothing at all when they are emptied, since nothing else fits their type. */
     private readonly nullable: ReadonlySet<string> = new Set(),
   ) {}
@@ -20,6 +20,13 @@ export class Draft<R extends Tracked = Tracked> {
       this.values.set(name, value);
     }
     return value;
+  }
+
+  /** A draft of the same record in which some fields begin with what was typed here. */
+  copy(names: readonly string[]): Draft<R> {
+    const copy = new Draft(this.before, this.nullable);
+    for (const name of names) copy.get(name).value = this.get(name).value;
+    return copy;
   }
 
   /** Forgets what was typed. */

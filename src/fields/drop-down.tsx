@@ -1,11 +1,11 @@
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { type Option, SelectField } from '../controls/fields';
 import { type Choice, getUDFDropDowns } from '../data/look-ups';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
+import { ChoiceField } from './choice-field';
 import type { DesignedField, Editing } from './field';
 import { drawPicked } from './picked';
 
@@ -43,25 +43,16 @@ export function DropDownText({ value, field }: { value: string; field: DesignedF
 }
 
 function ListField({ value, field }: Editing) {
-  const { name, caption, isRequired, column } = field;
-  const choices = useChoices(column!);
+  const choices = useChoices(field.column!);
   const chosen = useSignal(value.peek());
   useEffect(() => {
     chosen.value = findChoice(choices, value.peek())?.Code ?? value.peek();
   }, [choices]);
-  const options: Option[] = choices.map(({ Code, DataValue }) => ({ value: Code ?? '', text: DataValue }));
-  // A value that has left the list since can stay, and one may always choose nothing.
-  for (const code of [chosen.value, '']) {
-    if (!options.some(option => option.value === code)) options.unshift({ value: code, text: code });
-  }
   return (
-    <SelectField
-      name={name}
-      item={name}
-      label={caption}
-      isRequired={isRequired}
+    <ChoiceField
       value={chosen}
-      options={options}
+      field={field}
+      options={choices.map(({ Code, DataValue }) => ({ value: Code ?? '', text: DataValue }))}
       onChange={code => (value.value = code)}
     />
   );

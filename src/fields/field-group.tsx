@@ -8,7 +8,8 @@ import { getFieldType } from './types';
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
 
 function drawLine(field: DesignedField, record: object) {
-  const { show, open } = getFieldType(field.type);
+  const { open, ...type } = getFieldType(field.type);
+  const { show = type.show } = field;
   const value = readText(record, field.name);
   const line = { item: field.name, label: field.caption };
   const shown = value && show(value, field);
@@ -66,7 +67,7 @@ const drawLocked = (field: DesignedField, value: string) => (
     {ReadOnlyField({
       item: field.name,
       label: field.caption,
-      children: value && getFieldType(field.type).show(value, field),
+      children: value && (field.show ?? getFieldType(field.type).show)(value, field),
     })}
   </div>
 );

@@ -26,6 +26,8 @@ export interface Field {
   readonly element?: FieldName;
   readonly isRequired?: boolean;
   readonly maxLength?: number;
+  /** For a field that reads like no other. */
+  readonly show?: (value: string) => ComponentChild;
   /** For a field that is edited like no other. It may expect the draft of its own form. */
   edit?(editing: Editing): ComponentChild;
   /** Whether what the other fields hold leaves nothing to fill in here, required or not. */

@@ -70,9 +70,13 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
   return editLink({
     view,
     between: [[text(`common.systemLabel.${kind}`), name], other],
-    labels: { role: role.label, description: description.description.label },
-    roles: role.codes.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
-    link: isNew ? undefined : { role: textOf(role.name), description: textOf(description.description.name) },
+    role: {
+      label: role.label,
+      options: role.codes.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
+      value: textOf(role.name),
+    },
+    description: { label: description.description.label, value: textOf(description.description.name) },
+    isNew,
     isLocked: isGridLocked(area, grid),
     save: written =>
       save([

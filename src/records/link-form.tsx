@@ -17,10 +17,11 @@ interface LinkForm {
   view: string;
   /** The two records, each with the name of its kind. */
   between: readonly (readonly [kind: string, name: string])[];
-  labels: { role: string; description: string };
-  roles: readonly Option[];
-  /** Absent while the two are not linked yet. */
-  link?: Link;
+  /** What can be said of the link. Some say nothing but that it is there. */
+  role?: { label: string; options: readonly Option[]; value: string };
+  description?: { label: string; value: string };
+  /** The two are not linked yet. */
+  isNew: boolean;
   isLocked: boolean;
   /** Both answer whether it was accepted; the form stays if not. */
   save: (link: Link) => Promise<boolean>;
@@ -28,14 +29,14 @@ interface LinkForm {
 }
 
 function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: boolean) => void }) {
-  const { between, labels, roles, link, isLocked, save, remove } = form;
-  const role = useSignal(link?.role ?? '');
-  const before = removeHtmlRoleDescription(link?.description);
+  const { between, isNew, isLocked, save, remove } = form;
+  const role = useSignal(form.role?.value ?? '');
+  const before = removeHtmlRoleDescription(form.description?.value);
   const description = useSignal(before);
 
   const accept = async () => {
     // Without a change the description keeps its formatting.
-    const written = description.value === before ? (link?.description ?? '') : description.value;
+    const written = description.value === before ? (form.description?.value ?? '') : description.value;
     if (await save({ role: role.value, description: written })) leave(true);
   };
   const decline = async () => {
@@ -66,19 +67,27 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
             </ReadOnlyField>
           ))}
         </fieldset>
-        <fieldset disabled={isLocked}>
-          <SelectField name="Role" item="role" label={labels.role} value={role} options={roles} />
-          <label class="field area">
-            <span>{labels.description}</span>
-            <textarea
-              name="RoleDescription"
-              rows={3}
-              value={description}
-              onInput={event => (description.value = event.currentTarget.value)}
+        {form.role && form.description && (
+          <fieldset disabled={isLocked}>
+            <SelectField
+              name="Role"
+              item="role"
+              label={form.role.label}
+              value={role}
+              options={form.role.options}
             />
-          </label>
-        </fieldset>
-        {link && !isLocked && (
+            <label class="field area">
+              <span>{form.description.label}</span>
+              <textarea
+                name="RoleDescription"
+                rows={3}
+                value={description}
+                onInput={event => (description.value = event.currentTarget.value)}
+              />
+            </label>
+          </fieldset>
+        )}
+        {!isNew && !isLocked && (
           <Button item="removeAssociation" look="decline" onClick={decline}>
             Remove Association
           </Button>

@@ -16,22 +16,25 @@ export interface LinkList<R> {
   empty: string;
   /** Opens a row; the answer says whether the links have changed. Without it the rows are only there to be read. */
   open?: (row: R) => Promise<boolean>;
+  /** Opens the link itself; the answer is the same. */
+  action?: { icon: ComponentChild; label: string; change: (row: R) => Promise<boolean> };
   /** Links another record; the answer is the same. */
   associate?: Association;
 }
 
 function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void }) {
-  const { title, load, draw, empty, open, associate } = list;
+  const { title, load, draw, empty, open, action, associate } = list;
   const rows = useMemo(() => new Rows((_, page) => load(page)), [load]);
   useEffect(() => void rows.search(), [rows]);
-  const onPick = useMemo(
-    () =>
-      open &&
-      (async (row: R) => {
-        if (await open(row)) await rows.search();
-      }),
-    [open, rows],
-  );
+  const taps = useMemo(() => {
+    const reload = (change: (row: R) => Promise<boolean>) => async (row: R) => {
+      if (await change(row)) await rows.search();
+    };
+    return {
+      onPick: open && reload(open),
+      action: action && { ...action, onClick: reload(action.change) },
+    };
+  }, [open, action, rows]);
   return (
     <>
       <TitleBar
@@ -39,7 +42,7 @@ function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void
         left={<BackButton item="listBack" onClick={back} />}
         right={associate && <AssociateMenu associations={[associate]} then={() => rows.search()} />}
       />
-      <RowList rows={rows} draw={draw} onPick={onPick} empty={empty} />
+      <RowList rows={rows} draw={draw} {...taps} empty={empty} />
     </>
   );
 }

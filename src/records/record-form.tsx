@@ -16,6 +16,7 @@ import {
   getFieldFromScreenDesignerAndValidateRequired,
 } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
+import { MissingLines } from '../fields/missing-lines';
 import { type TextKey, text } from '../localization/text';
 import { messages } from '../shell/message-box';
 import type { Area } from '../shell/settings';
@@ -39,6 +40,8 @@ export interface FormKind<R extends Tracked> {
   back: Record<'create' | 'update' | 'erase', TextKey>;
   /** What else must hold before a save, as a line for each thing that doesn't. */
   check?: (draft: Draft<R>) => string[];
+  /** Reads the record again when the user cancels, where parts of it may have been saved already. */
+  readAgain?: (record: R) => Promise<R | undefined>;
   /** Elements that the firm's designer may require though the form has none of them. */
   ignored?: readonly string[];
 }
@@ -94,13 +97,15 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
 
     const row = custom.read();
-    const rows = row === custom.before ? record[customList] : [row];
-    const edited = change(draft.read(), { [customList]: rows } as Parameters<typeof change<R>>[1]);
+    const rows = row === custom.before ? {} : { [customList]: [row] };
+    const edited = change(draft.read(), rows as Parameters<typeof change<R>>[1]);
     const saved = isNew
       ? await saveAndTell(() => create(edited), back.create)
       : await saveAndTell(() => update(edited), back.update);
     if (saved) leave(saved);
   };
+
+  const cancel = async () => leave(isNew ? undefined : await kind.readAgain?.(record));
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts.erase)))) return;
@@ -112,7 +117,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       <TitleBar
         title={text(isNew ? texts.add : texts.edit)}
         left={
-          <Button item="cancelEdit" onClick={leave}>
+          <Button item="cancelEdit" onClick={cancel}>
             {text('tarvik.common.Cancel')}
           </Button>
         }
@@ -124,13 +129,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       />
       <RecordTabs area={area} tab={tab} />
       <div ref={form} class="form">
-        {missing.value.length > 0 && (
-          <ul class="missing" role="alert" data-item="errPanel">
-            {missing.value.map(line => (
-              <li key={line}>{line}</li>
-            ))}
-          </ul>
-        )}
+        <MissingLines lines={missing.value} />
         {tab.value === 'misc' && <CustomFields sections={sections} draft={custom} />}
         {tab.value === 'details' && groups.map((group, i) => <FormGroup key={i} {...group} draft={draft} />)}
         {tab.value === 'details' && canErase && userSecurityCheckButtons(area, 'delete') && (

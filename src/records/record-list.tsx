@@ -41,6 +41,12 @@ export interface ListKind<R> {
   texts: { description: TextKey; noResult: TextKey; noRecent: TextKey };
 }
 
+/** How the services call an option. */
+export function getSearchType(option: Exclude<Option, 'recent'>): string {
+  if (option === 'mine') return showVersion1400Features() ? 'ACTIVEMY' : 'MY';
+  return option === 'active' ? 'ACTIVEALL' : 'ALL';
+}
+
 const optionTexts = {
   active: 'common.Active',
   mine: 'crm.commonfields.Mine',

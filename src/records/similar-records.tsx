@@ -43,15 +43,14 @@ export const FirstScreen = ({ title, description, canGoOn, next, cancel, childre
 
 interface Similar<R> {
   view: string;
-  message: string;
+  kind: 'contacts' | 'clients';
   records: readonly R[];
   draw: (record: R) => ComponentChild;
   open: (record: R) => Promise<unknown>;
-  addNew: string;
 }
 
 function SimilarRecords<R>({ similar, answer }: { similar: Similar<R>; answer: (isNew: boolean) => void }) {
-  const { message, records, draw, open, addNew } = similar;
+  const { kind, records, draw, open } = similar;
   const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
   useEffect(() => void rows.search(), [rows]);
   const onPick = useMemo(() => (record: R) => void open(record), [open]);
@@ -66,16 +65,20 @@ function SimilarRecords<R>({ similar, answer }: { similar: Similar<R>; answer: (
         }
       />
       <p class="hint" data-item="duplicateMessage">
-        {message}
+        {text(
+          `crm.${kind}.duplicates.${records.length === 1 ? 'MessageSing' : 'MessagePlur'}`,
+          records.length,
+        )}
       </p>
       <RowList rows={rows} draw={draw} onPick={onPick} empty="" />
       <Button item="createNew" look="action" onClick={() => answer(true)}>
-        {addNew}
+        {text(`crm.${kind}.duplicates.CreateNew`)}
       </Button>
     </>
   );
 }
 
-/** Shows the records that are like a new one. Answers whether the user wants the new one all the same. */
-export const showSimilar = <R,>(similar: Similar<R>): Promise<boolean> =>
+/** Whether a record is to be added though there are others like it. Without any there is nothing to ask. */
+export const isWanted = async <R,>(similar: Similar<R>): Promise<boolean> =>
+  similar.records.length === 0 ||
   visit<boolean>(similar.view, answer => <SimilarRecords similar={similar} answer={answer} />);

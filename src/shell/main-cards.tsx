@@ -1,4 +1,5 @@
 import { Building2, CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
+import { clientList } from '../clients/client-list';
 import { contactList } from '../contacts/contact-list';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
@@ -44,7 +45,7 @@ export const mainCardGroups: readonly (readonly MainCard[])[] = [
       area: 'Contacts',
     },
     {
-      screen: emptyCard('clientlist', 'common.systemLabel.Clients'),
+      screen: clientList,
       item: 'menuItemClients',
       text: 'common.systemLabel.Clients',
       icon: Building2,

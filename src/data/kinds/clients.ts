@@ -46,6 +46,7 @@ export type Client = RecordOf<typeof clientKind>;
 /** A client for the add screen. Whoever makes it is the first of us who knows it. */
 export const createClient = (): Client =>
   newRecord(clientKind, {
+    Status: 'A',
     EMClientAssoc: [newRecord(clientEmployeeKind, { Employee: settings.Employee ?? null, ClientID: '' })],
     ClientCustomTabFields: createCustomRows('Clients'),
   });

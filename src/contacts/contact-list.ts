@@ -1,23 +1,16 @@
 import { read } from '../data/back-end';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import { createRecordList } from '../records/record-list';
-import { showVersion1400Features } from '../shell/feature-gates';
+import { createRecordList, getSearchType } from '../records/record-list';
 import { addContact } from './add-contact';
 import { openContact } from './contact-details';
 import { drawContact } from './contact-row';
-
-const getSearchType = {
-  active: () => 'ACTIVEALL',
-  mine: () => (showVersion1400Features() ? 'ACTIVEMY' : 'MY'),
-  all: () => 'ALL',
-};
 
 export const contactList = createRecordList<Contact>({
   view: 'contactlist',
   area: 'Contacts',
   title: 'common.systemLabel.Contacts',
   load: (filter, page, option) =>
-    read(contactKind, 'GetContacts', { filter, page, searchType: getSearchType[option]() }),
+    read(contactKind, 'GetContacts', { filter, page, searchType: getSearchType(option) }),
   loadByIds: ids => read(contactKind, 'GetContactsByID', { ids }),
   recents: 'recentContactIds',
   getId: ({ ContactID }) => ContactID,

@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+async function openClient(app: App, name: string): Promise<void> {
+  if (!(await app.view('clientlist').isVisible())) await app.open('menuItemClients');
+  await app.field('query').fill(name);
+  await app.field('query').press('Enter');
+  await app.page.getByRole('button', { name }).click();
+  await app.sees('clientDetails');
+}
+
+/** What the last save of a client sent. */
+const sent = (app: App, service = 'UpdateClients') =>
+  (
+    app.firm.journal.filter(call => call.service === service).at(-1)!.body.data as Record<string, never>[]
+  )[0]!;
+
+test('what a client is to the firm changes only when both forms are done', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.tap('Type');
+  await app.field('Type').selectOption('Private');
+  await app.tap('cancelEditTypeStatus');
+  await expect.poll(() => app.item('Type').innerText()).toContain('Charity or School');
+  await app.tap('Type');
+  await app.field('Type').selectOption('Private');
+  await app.tap('typeStatusDoneButton');
+  await app.tap('cancelEdit');
+  await expect.poll(() => app.view('clientDetails').innerText()).toMatch(/Market\s+Charity or School/);
+  await app.tap('edit');
+  await app.tap('Type');
+  await app.field('Type').selectOption('Private');
+  await app.field('Client').fill('12/34');
+  await app.tap('typeStatusDoneButton');
+  expect(await app.answer()).toContain('12/34 is invalid. The correct format is XXXXXX');
+  await app.tap('typeStatusDoneButton');
+  await app.tap('save');
+  await expect.poll(() => app.view('clientDetails').innerText()).toMatch(/Market\s+Private/);
+  expect(sent(app)).toMatchObject({ Type: '01', Client: '000007', claddress: [] });
+});
+
+test('a new client gets its number from the back end, and keeps its addresses when a save is refused', async () => {
+  const app = await openMainView();
+  await app.open('menuItemClients');
+  await app.tap('add');
+  await app.field('Name').fill('Quarry Lane Studio');
+  await app.tap('addNext');
+  await app.sees('editClientDetails');
+  await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
+  await app.tap('claddress');
+  await app.tap('addNewClientAddress');
+  expect(await app.field('Address').inputValue()).toBe('<Default>');
+  await app.field('Address1').fill('7 Quarry Lane');
+  await app.tap('doneAddressForm');
+  await app.tap('addressesBack');
+  app.firm.next('CreateClients', () =>
+    Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
+  );
+  await app.tap('save');
+  expect(await app.answer()).toContain('Error: Not now.');
+  await expect.poll(() => app.item('claddress').innerText()).toContain('7 Quarry Lane');
+  await app.tap('save');
+  await expect.poll(() => app.view('clientDetails').innerText()).toContain('7 Quarry Lane');
+  expect(sent(app, 'CreateClients')).toMatchObject({
+    ...{ Name: 'Quarry Lane Studio', Client: '[AUTONUMBER]', Status: 'A', transType: 'I' },
+    claddress: [{ Address: '<Default>', Address1: '7 Quarry Lane', PrimaryInd: 'Y', transType: 'I' }],
+    EMClientAssoc: [{ Employee: '00101', transType: 'I' }],
+  });
+});
+
+test('a client has one main address, names only once, and another main address when that goes', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.tap('claddress');
+  await app.tap('addNewClientAddress');
+  await app.field('Address').fill(' <default>');
+  await app.tap('doneAddressForm');
+  expect(await app.answer()).toContain('This Firm already has an address with a description of <default>');
+  await app.field('Address').fill('Boathouse');
+  await app.tap('primaryAddressToggle');
+  await app.tap('doneAddressForm');
+  const names = () => app.item('clientAddress').allInnerTexts();
+  const others = ['Default', 'Research Park', 'Accounts Payable'];
+  await expect.poll(names).toEqual(['Boathouse - Primary', ...others]);
+  await app.tap('addressesBack');
+  await app.tap('save');
+  await app.sees('clientDetails');
+  expect(sent(app).claddress).toMatchObject([
+    { Address: '<Default>', PrimaryInd: 'N', transType: 'U' },
+    { Address: 'Boathouse', PrimaryInd: 'Y', transType: 'I' },
+  ]);
+
+  await app.tap('edit');
+  await app.tap('claddress');
+  await app.page.getByRole('button', { name: 'Boathouse' }).click();
+  await app.tap('deleteClientAddress');
+  app.firm.next('UpdateClients', () =>
+    Response.json({ d: { success: false, data: [], message: 'In use.' } }),
+  );
+  await app.tap('confirm');
+  expect(await app.answer()).toContain('Error: In use.');
+  await expect.poll(names).toEqual(['Boathouse - Primary', ...others]);
+  await app.page.getByRole('button', { name: 'Boathouse' }).click();
+  await app.tap('deleteClientAddress');
+  await app.tap('confirm');
+  await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
+  await app.tap('addressesBack');
+  await app.tap('cancelEdit');
+  await app.tap('clientDetailsBusiness');
+  await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
+});
+
+test('a contact opens from its client and leads back there; its link has a form of its own', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('contactsLink');
+  await app.page.getByRole('button', { name: 'Eleanor Brightwater' }).click();
+  await expect
+    .poll(() => app.view('contactDetails').innerText())
+    .toContain('Association grid is not available in this view');
+  await app.tap('backButton');
+  await app.sees('contactsFromClient');
+
+  await app.tap('btnMenu');
+  await app.tap('associateContact');
+  await app.field('searchQuery').fill('Solberg');
+  await app.field('searchQuery').press('Enter');
+  await app.page.getByRole('button', { name: 'Ingrid Solberg' }).click();
+  await app.tap('save');
+  expect(await app.answer('yes')).toMatch(/Ingrid Solberg is already associated with Firm F9 - Northgate/);
+  const solberg = app.page.getByRole('button', { name: 'Ingrid Solberg' });
+  await solberg.waitFor();
+  await app
+    .view('contactsFromClient')
+    .getByRole('listitem')
+    .filter({ has: solberg })
+    .getByLabel('Association')
+    .click();
+  await app.tap('removeAssociation');
+  await app.tap('confirm');
+  await app.sees('contactsFromClient');
+  await solberg.waitFor({ state: 'detached' });
+  expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Solberg')!.ClientID).toBeNull();
+  expect(app.firm.records.contacts.filter(({ ClientID }) => ClientID === 'F7')).toHaveLength(6);
+});

@@ -1,0 +1,154 @@
+import { useSignal } from '@preact/signals';
+import { useMemo } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { ToggleField } from '../controls/fields';
+import { confirmDecline } from '../controls/messages';
+import { TitleBar } from '../controls/title-bar';
+import { createGuid } from '../data/keys';
+import { type Address, addressKind } from '../data/kinds/addresses';
+import { change, newRecord } from '../data/record';
+import { userSecurityCheckButtons } from '../data/rights';
+import { Draft } from '../fields/draft';
+import { checkRequired, designField, type Field } from '../fields/field';
+import { FormGroup } from '../fields/field-group';
+import { MissingLines } from '../fields/missing-lines';
+import { text } from '../localization/text';
+import { placeFields } from '../records/place-fields';
+import { showVersion1700Features } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { visit } from '../shell/visit';
+
+export const phoneFields: readonly Field[] = [
+  {
+    name: 'Phone',
+    type: 'phone',
+    label: 'crm.commonfields.Phone',
+    element: { label: 'lblPhone', control: 'txtPhone' },
+    maxLength: 24,
+  },
+  {
+    name: 'FAX',
+    type: 'phone',
+    label: 'crm.commonfields.Fax',
+    element: { label: 'lblFax', control: 'txtFax' },
+    maxLength: 24,
+  },
+];
+
+const nameField: Field = {
+  name: 'Address',
+  label: 'crm.clients.fields.Address.Description',
+  element: { label: 'lblDescription', control: 'txtDescription' },
+  maxLength: 20,
+};
+
+const design = (fields: readonly Field[]) => fields.map(field => designField('Clients', field));
+
+/** The first address of a client is called so, until somebody gives it another name. */
+const firstName = '<Default>';
+
+/** Whether the firm wants its clients to have an address: it does if anything must be filled in there. */
+export const isAddressRequired = () =>
+  design([nameField, ...placeFields, ...phoneFields]).some(({ isRequired }) => isRequired);
+
+export const isPrimary = ({ PrimaryInd }: Address) => PrimaryInd === 'Y';
+
+/** What a new address says besides what the user types. */
+const fixed = {
+  ...{ Accounting: 'N', Billing: 'N', Addressee: '', PhoneFormat: '' },
+  ...{ TaxCountryCode: '', TaxRegistrationNumber: '' },
+};
+
+export type EditedAddress = Address | 'erased' | undefined;
+
+interface AddressFormProps {
+  /** Absent for one that is to be added. */
+  address: Address | undefined;
+  others: readonly Address[];
+  clientId: string | null;
+}
+
+function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress) => void }) {
+  const { address, others, clientId, leave } = props;
+  const isFirst = !address && others.length === 0;
+  const missing = useSignal<readonly string[]>([]);
+  const primary = useSignal(address ? isPrimary(address) : isFirst);
+  const { draft, fields, phones } = useMemo(() => {
+    const blank = () =>
+      newRecord(addressKind, { Address: isFirst ? firstName : null, Country: settings.DefaultCountry });
+    const [name, ...place] = design([nameField, ...placeFields]);
+    // Older gateways know an address by its name, which can't change.
+    const isNamed = !showVersion1700Features() && (address !== undefined || isFirst);
+    return {
+      draft: new Draft(address ?? blank()),
+      fields: [{ ...name!, isLocked: name!.isLocked || isNamed }, ...place],
+      phones: design(phoneFields),
+    };
+  }, []);
+  const name = draft.get('Address');
+
+  const done = () => {
+    missing.value = checkRequired([...fields, ...phones], draft);
+    if (missing.value.length > 0) return;
+    const isSame = (other: string | null) => other?.trim().toLowerCase() === name.value.trim().toLowerCase();
+    if (others.some(({ Address }) => isSame(Address))) {
+      void showMessage({
+        title: `${text('common.Warning')}:`,
+        text: text('crm.commonfields.validations.addressTaken', ['', name.value]),
+        buttons: [{ id: 'ok', text: text('tarvik.common.Back') }],
+      });
+      return;
+    }
+    const written = change(draft.read(), { PrimaryInd: primary.value ? 'Y' : 'N' });
+    // A new one is made of all that was typed, so that the back end hears the name that it began with.
+    const added = { ...written, ...fixed, ClientID: clientId, CLAddressID: createGuid() };
+    leave(address ? written : newRecord(addressKind, added));
+  };
+
+  const remove = async () => {
+    if (await confirmDecline(text('crm.clients.fields.Address.DeleteAddress'))) leave('erased');
+  };
+  return (
+    <>
+      <TitleBar
+        title={text(
+          address
+            ? 'crm.clients.fields.Address.EditClientAddress'
+            : 'crm.clients.fields.Address.AddClientAddress',
+        )}
+        left={
+          <Button item="cancelAddressForm" onClick={leave}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          <Button item="doneAddressForm" look="action" disabled={name.value.trim() === ''} onClick={done}>
+            {text('tarvik.common.Done')}
+          </Button>
+        }
+      />
+      <div class="form">
+        <MissingLines lines={missing.value} />
+        <FormGroup fields={fields} draft={draft} />
+        <FormGroup fields={phones} draft={draft} />
+        <fieldset>
+          <ToggleField
+            name="primaryAddress"
+            item="primaryAddressToggle"
+            label={text('crm.clients.fields.Address.PrimaryAddress')}
+            value={primary}
+          />
+        </fieldset>
+        {address && userSecurityCheckButtons('Clients', 'delete') && (
+          <Button item="deleteClientAddress" look="decline" onClick={remove}>
+            {text('crm.clients.fields.Address.DeleteAddress')}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+export const editAddress = (props: AddressFormProps): Promise<EditedAddress> =>
+  visit<EditedAddress>('clientAddressForm', leave => <AddressForm {...props} leave={leave} />);

@@ -1,0 +1,147 @@
+import { Plus } from 'lucide-preact';
+import { Button } from '../controls/button';
+import { ChevronField, ReadOnlyField } from '../controls/fields';
+import { BackButton, TitleBar } from '../controls/title-bar';
+import { update } from '../data/back-end';
+import type { Address } from '../data/kinds/addresses';
+import type { Client } from '../data/kinds/clients';
+import { change, keyOf, settle } from '../data/record';
+import { userSecurityCheckButtons } from '../data/rights';
+import { PageLink } from '../fields/detail-line';
+import { DesignedLines } from '../fields/field-group';
+import { text } from '../localization/text';
+import { drawAddress, getAddressName } from '../records/address-text';
+import { getMapLink } from '../records/addresses';
+import { saveAndTell } from '../records/outcome';
+import { visit } from '../shell/visit';
+import { editAddress, isPrimary, phoneFields } from './address-form';
+import type { ClientDraft } from './client-draft';
+
+/** Every client has a list of addresses, each with a name of its own, and one of them is its main one. */
+
+/** The main address comes first. */
+const sort = (addresses: readonly Address[]) => [
+  ...addresses.filter(isPrimary),
+  ...addresses.filter(address => !isPrimary(address)),
+];
+
+/** Puts an address among the others. There is one main address at most. */
+function withAddress(addresses: readonly Address[], address: Address): Address[] {
+  const isKnown = addresses.some(other => keyOf(other) === keyOf(address));
+  return (isKnown ? addresses : [...addresses, address]).map(other => {
+    if (keyOf(other) === keyOf(address)) return address;
+    return isPrimary(address) && isPrimary(other) ? change(other, { PrimaryInd: 'N' }) : other;
+  });
+}
+
+/** When the main address goes, the last one takes its place. */
+function withoutAddress(addresses: readonly Address[], address: Address): Address[] {
+  const others = sort(addresses).filter(other => keyOf(other) !== keyOf(address));
+  const last = others.pop();
+  if (!last) return [];
+  return [...others, isPrimary(address) ? change(last, { PrimaryInd: 'Y' }) : last];
+}
+
+const getCaption = (address: Address) =>
+  [getAddressName(address), isPrimary(address) && text('crm.clients.fields.Address.Primary')]
+    .filter(Boolean)
+    .join(' - ');
+
+const AddressRows = (props: { addresses: readonly Address[]; open: (address: Address) => void }) => (
+  <>
+    {props.addresses.length > 0 && (
+      <fieldset class="links">
+        {sort(props.addresses).map(address => (
+          <ChevronField
+            key={keyOf(address)}
+            item="clientAddress"
+            label={getCaption(address)}
+            onClick={() => props.open(address)}
+          />
+        ))}
+      </fieldset>
+    )}
+    <p class="hint">
+      {text(
+        props.addresses.length > 0
+          ? 'crm.clients.fields.Address.messages.AddressListDesc'
+          : 'crm.clients.fields.Address.messages.AddressListDescNoAddress',
+      )}
+    </p>
+  </>
+);
+
+const showAddress = (address: Address) =>
+  visit('clientAddressInfo', back => (
+    <>
+      <TitleBar
+        title={text('crm.commonfields.Address')}
+        left={<BackButton item="addressBack" onClick={back} />}
+      />
+      <div class="form">
+        <fieldset>
+          <ReadOnlyField item="clientAddress" label={text('crm.commonfields.Address')}>
+            <PageLink to={getMapLink(address)}>{drawAddress(address)}</PageLink>
+          </ReadOnlyField>
+        </fieldset>
+        <DesignedLines area="Clients" fields={phoneFields} record={address} />
+      </div>
+    </>
+  ));
+
+/** Shows the addresses of a client, to be looked at. */
+export const showAddresses = ({ claddress }: Client) =>
+  visit('clientAddressList', back => (
+    <>
+      <TitleBar
+        title={text('crm.clients.fields.Address.ClientAddress')}
+        left={<BackButton item="addressesBack" onClick={back} />}
+      />
+      <div class="form">
+        <AddressRows addresses={claddress} open={showAddress} />
+      </div>
+    </>
+  ));
+
+/** An address that the back end knows goes at once; all other changes wait for the client to be saved. */
+async function remove(draft: ClientDraft, address: Address): Promise<void> {
+  const remaining = withoutAddress(draft.addresses.value, address);
+  if (draft.before.CreateDate) {
+    const client = change(draft.before, { claddress: remaining });
+    if (!(await saveAndTell(() => update(client), 'tarvik.common.Back'))) return;
+    draft.before = settle(client);
+    draft.addresses.value = draft.before.claddress;
+  } else draft.addresses.value = remaining;
+}
+
+function Addresses({ draft, back }: { draft: ClientDraft; back: () => void }) {
+  const { addresses } = draft;
+  const edit = async (address?: Address) => {
+    const others = addresses.value.filter(other => other !== address);
+    const edited = await editAddress({ address, others, clientId: draft.before.ClientID });
+    if (edited === 'erased') await remove(draft, address!);
+    else if (edited) addresses.value = withAddress(addresses.value, edited);
+  };
+  return (
+    <>
+      <TitleBar
+        title={text('crm.clients.fields.Address.PrimaryAddress')}
+        left={<BackButton item="addressesBack" onClick={back} />}
+        right={
+          userSecurityCheckButtons('Clients', 'add') && (
+            <Button item="addNewClientAddress" look="icon" label={text('common.Add')} onClick={edit}>
+              <Plus />
+            </Button>
+          )
+        }
+      />
+      <div class="form">
+        <AddressRows addresses={addresses.value} open={edit} />
+      </div>
+    </>
+  );
+}
+
+/** Has the user add, change and delete the addresses of a client that is on its form. */
+export const editAddresses = (draft: ClientDraft) =>
+  visit('clientAddressList', back => <Addresses draft={draft} back={back} />);

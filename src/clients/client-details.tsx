@@ -1,0 +1,91 @@
+import { ChevronField, ReadOnlyField } from '../controls/fields';
+import type { Client } from '../data/kinds/clients';
+import { PageLink } from '../fields/detail-line';
+import { DesignedLines } from '../fields/field-group';
+import { stringLabelReplace } from '../localization/designer';
+import { cut, type TextKey, text } from '../localization/text';
+import { drawAddress } from '../records/address-text';
+import { getMapLink } from '../records/addresses';
+import { type DetailsKind, openRecord } from '../records/details-screen';
+import { associateEmployee, employeeLinks } from '../records/employee-links';
+import { activityLinks, projectLinks } from '../records/history-links';
+import { associateOpportunity, opportunityLinks } from '../records/opportunity-links';
+import type { Origin } from '../records/origin';
+import { phoneFields } from './address-form';
+import { showAddresses } from './client-addresses';
+import { associateContact, contactLinks } from './client-contacts';
+import { clientForm, notesField } from './client-form';
+import { linkToClient } from './client-links';
+import { formatTown, getMainAddress } from './client-row';
+import { standingFields } from './client-standing';
+
+const getCaption = (element: string, key: TextKey) => stringLabelReplace('Clients', element, text(key));
+
+const statuses: Partial<Record<string, TextKey>> = {
+  A: 'common.Active',
+  I: 'common.Inactive',
+  D: 'common.Dormant',
+};
+
+function Head({ client }: { client: Client }) {
+  const status = statuses[client.Status ?? ''];
+  return (
+    <header class="head">
+      <h2>{client.Name}</h2>
+      <p>
+        {getCaption('lblClient', 'crm.commonfields.Number')} : {cut(client.Client ?? '', 12)}{' '}
+        {formatTown(getMainAddress(client.claddress))}
+      </p>
+      <p>
+        {getCaption('lblStatus', 'crm.commonfields.Status')} : {status && text(status)}
+      </p>
+    </header>
+  );
+}
+
+function Addresses({ client }: { client: Client }) {
+  const address = getMainAddress(client.claddress);
+  // An address without a name is none that a client would tell.
+  if (!address?.Address) return null;
+  return (
+    <fieldset>
+      <ReadOnlyField
+        item="clientDetailsBusinessFull"
+        label={getCaption('lblAddress', 'crm.commonfields.Address')}
+      >
+        <PageLink to={getMapLink(address)}>{drawAddress(address)}</PageLink>
+      </ReadOnlyField>
+      <ChevronField
+        item="clientDetailsBusiness"
+        label={text('crm.clients.fields.Address.AddressList')}
+        onClick={() => showAddresses(client)}
+      />
+    </fieldset>
+  );
+}
+
+/** Name, number and status stand in the head. */
+const marketAndRelationship = standingFields.filter(
+  ({ name }) => name === 'Type' || name === 'CurrentStatus',
+);
+
+const clientDetails: DetailsKind<Client> = {
+  view: 'clientDetails',
+  title: 'crm.clients.fields.ClientInfo',
+  recents: 'recentClientIds',
+  form: clientForm,
+  notes: notesField,
+  draw: client => (
+    <>
+      <Head client={client} />
+      <DesignedLines area="Clients" fields={phoneFields} record={getMainAddress(client.claddress) ?? {}} />
+      <DesignedLines area="Clients" fields={marketAndRelationship} record={client} />
+    </>
+  ),
+  drawPlaces: client => <Addresses client={client} />,
+  toParent: linkToClient,
+  links: [contactLinks, activityLinks, projectLinks, opportunityLinks, employeeLinks],
+  associations: [associateContact, associateEmployee, associateOpportunity],
+};
+
+export const openClient = (client: Client, origin: Origin) => openRecord(clientDetails, client, origin);

@@ -1,0 +1,14 @@
+import { signal } from '@preact/signals';
+import type { Address } from '../data/kinds/addresses';
+import type { Client } from '../data/kinds/clients';
+import { change } from '../data/record';
+import { Draft } from '../fields/draft';
+
+/** A client on its form, with its addresses. */
+export class ClientDraft extends Draft<Client> {
+  readonly addresses = signal<readonly Address[]>(this.before.claddress);
+
+  override read(): Client {
+    return change(super.read(), { claddress: this.addresses.value });
+  }
+}

@@ -1,0 +1,83 @@
+import type { Client } from '../data/kinds/clients';
+import { getClientById } from '../data/look-ups';
+import type { Editing, Field } from '../fields/field';
+import { drawPicked } from '../fields/picked';
+import { text } from '../localization/text';
+import { drawAddress } from '../records/address-text';
+import type { FormKind } from '../records/record-form';
+import { isAddressRequired } from './address-form';
+import { editAddresses } from './client-addresses';
+import { ClientDraft } from './client-draft';
+import { getClientNumberField } from './client-number';
+import { getMainAddress } from './client-row';
+import { standingFields } from './client-standing';
+
+interface ClientEditing extends Editing {
+  draft: ClientDraft;
+}
+
+export const notesField: Field = {
+  name: 'Memo',
+  type: 'memo',
+  label: 'crm.commonfields.Notes',
+  element: { label: 'txtNotes', control: 'txtNotes' },
+};
+
+const addressField: Field = {
+  name: 'claddress',
+  label: 'crm.commonfields.Address',
+  element: { label: 'lblAddress', control: 'txtAddrDesc' },
+  edit(editing: ClientEditing) {
+    const address = getMainAddress(editing.draft.addresses.value);
+    const shown = address ? drawAddress(address) : text('crm.clients.fields.Address.AddAddress');
+    return drawPicked(editing, () => editAddresses(editing.draft), shown);
+  },
+};
+
+/** Elements of the address form: what is required there is checked there. */
+const addressElements = [
+  ...['txtCity', 'txtState', 'txtZip', 'txtCountry', 'txtAddress1', 'txtAddress2', 'txtAddress3'],
+  ...['txtAddress4', 'txtPhone', 'txtFax', 'chkPrimary', 'txtDescription'],
+];
+
+export const clientForm: FormKind<Client> = {
+  view: 'editClientDetails',
+  area: 'Clients',
+  texts: {
+    add: 'crm.clients.new.AddClient',
+    edit: 'crm.clients.fields.EditClient',
+    erase: 'crm.clients.fields.DeleteClient',
+  },
+  groups: [
+    {
+      fields: [
+        {
+          name: 'Name',
+          label: 'crm.commonfields.Name',
+          element: { label: 'lblName', control: 'txtName' },
+          maxLength: 100,
+        },
+      ],
+    },
+    { fields: standingFields },
+    { fields: [notesField] },
+    { fields: [addressField] },
+  ],
+  gate: 'Name',
+  getId: ({ ClientID }) => ClientID,
+  customList: 'ClientCustomTabFields',
+  createDraft(client) {
+    const draft = new ClientDraft(client);
+    // A number that is still missing is the back end's to give, if the firm wants it so.
+    draft.get('Client').value ||= getClientNumberField().initial;
+    return draft;
+  },
+  back: { create: 'tarvik.common.Cancel', update: 'tarvik.common.Back', erase: 'tarvik.common.Back' },
+  check: draft =>
+    isAddressRequired() && (draft as ClientDraft).addresses.value.length === 0
+      ? [text('crm.commonfields.validations.requiredAddress')]
+      : [],
+  ignored: addressElements,
+  // Deleted addresses are gone, whatever becomes of the rest.
+  readAgain: ({ ClientID }) => getClientById(ClientID),
+};

@@ -1,0 +1,55 @@
+import { settings } from '../shell/settings';
+
+/** The firm's rules for the numbers of its clients and opportunities. */
+
+/** Stands for a number that the back end gives when the record is saved. */
+export const autoNumber = '[AUTONUMBER]';
+
+const getRules = () => settings.CFGFormat?.[0] ?? {};
+const isYes = (rule: string) => getRules()[rule] === 'Y';
+
+interface NumberField {
+  /** What an empty field begins with. */
+  initial: string;
+  isLocked: boolean;
+  maxLength: number | undefined;
+}
+
+const getNumberField = (kind: 'Client' | 'Opp', maxLength: number | undefined): NumberField => {
+  const isAutomatic = isYes(`${kind}AutoNumber`);
+  const isFree = isYes(`${kind}AutoNumOverride`);
+  return { initial: isAutomatic || isFree ? autoNumber : '', isLocked: isAutomatic && !isFree, maxLength };
+};
+
+export const getClientNumberField = () =>
+  getNumberField('Client', Number(getRules().ClientLength) || undefined);
+export const getOpportunityNumberField = () => getNumberField('Opp', 30);
+
+const getDelimiter = () => String(getRules().ClientDelimiter ?? '');
+
+/** Fills up with zeros and puts the firm's sign in its place: 123 becomes 00-0123. */
+function formatNumber(typed: string): string {
+  const delimiter = getDelimiter();
+  const length = Number(getRules().ClientLength) - delimiter.length;
+  const bare = (delimiter ? typed.replace(delimiter, '') : typed).toUpperCase();
+  const digits = isYes('ClientLeadZeros') ? bare.padStart(length, '0') : bare;
+  const place = Number(getRules().ClientDelimiterPosition) - 1;
+  return delimiter ? digits.slice(0, place) + delimiter + digits.slice(place) : digits;
+}
+
+/** A client's number as the firm writes it. Only what a user has typed is ever brought into this form. */
+export function formatClientNumber(typed: string): string {
+  const isFree = isYes('ClientAutoNumOverride') && !isYes('ClientLeadZeros');
+  if (!isYes('ClientAutoNumber') || isFree || typed === autoNumber) return typed;
+  return typed === '' ? autoNumber : formatNumber(typed);
+}
+
+/** Whether a client's number has no other signs than the firm's own, and that only once. */
+export function checkValidSpecialChar(number: string): boolean {
+  if (number === autoNumber || getRules().ClientLeadZeros === 'N') return true;
+  const signs = number.replace(/\w/g, '');
+  return signs === '' || signs === getDelimiter();
+}
+
+/** How numbers look, to tell users: "XX-XXXX". */
+export const getSampleNumber = () => formatNumber('').replace(/\d/g, 'X');

@@ -1,0 +1,120 @@
+import { useSignal } from '@preact/signals';
+import { useMemo } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { TextField } from '../controls/fields';
+import { TitleBar } from '../controls/title-bar';
+import { CodeField, CodeText } from '../fields/choice-field';
+import type { Draft } from '../fields/draft';
+import { checkRequired, designField, type Editing, type Field } from '../fields/field';
+import { FormGroup } from '../fields/field-group';
+import { MissingLines } from '../fields/missing-lines';
+import { drawPicked } from '../fields/picked';
+import { text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
+import { visit } from '../shell/visit';
+import { getClientRelationships, getClientTypes, getStatuses } from './client-codes';
+import {
+  checkValidSpecialChar,
+  formatClientNumber,
+  getClientNumberField,
+  getSampleNumber,
+} from './client-number';
+
+/** What a client is to the firm: its market, number, relationship and status. They are changed together. */
+
+const coded = (name: string, label: Field['label'], element: string, load: typeof getClientTypes): Field => ({
+  name,
+  label,
+  element: { label: `lbl${element}`, control: `txt${element}` },
+  show: code => <CodeText code={code} load={load} />,
+  edit: editing => <CodeField {...editing} load={load} />,
+});
+
+function NumberField({ value, field }: Editing) {
+  const { maxLength } = getClientNumberField();
+  return (
+    <TextField
+      name={field.name}
+      item={field.name}
+      label={field.caption}
+      isRequired={field.isRequired}
+      maxLength={maxLength}
+      value={value}
+      onLeave={() => (value.value = formatClientNumber(value.value))}
+    />
+  );
+}
+
+const standing: readonly Field[] = [
+  coded('Type', 'crm.clients.fields.Market', 'Type', getClientTypes),
+  {
+    name: 'Client',
+    label: 'crm.commonfields.Number',
+    element: { label: 'lblClient', control: 'txtClient' },
+    edit: editing => <NumberField {...editing} />,
+  },
+  coded('CurrentStatus', 'crm.clients.fields.Relationship', 'CurrStatus', getClientRelationships),
+  coded('Status', 'crm.commonfields.Status', 'Status', getStatuses),
+];
+
+function Standing({ draft, leave }: { draft: Draft; leave: () => void }) {
+  const missing = useSignal<readonly string[]>([]);
+  const { own, fields } = useMemo(
+    () => ({
+      // What is typed here counts only when the user is done.
+      own: draft.copy(standing.map(({ name }) => name)),
+      fields: standing.map(field => {
+        const designed = designField('Clients', field);
+        const isLocked = field.name === 'Client' && getClientNumberField().isLocked;
+        return { ...designed, isLocked: designed.isLocked || isLocked };
+      }),
+    }),
+    [],
+  );
+  const done = () => {
+    (document.activeElement as HTMLElement | null)?.blur();
+    missing.value = checkRequired(fields, own);
+    if (missing.value.length > 0) return;
+    const number = own.get('Client');
+    if (!checkValidSpecialChar(number.value)) {
+      const sample = [number.value, getSampleNumber()];
+      void showMessage({ text: text('crm.commonfields.messages.AutoNumberFormatError', sample) });
+      number.value = draft.get('Client').value;
+      return;
+    }
+    for (const { name } of standing) draft.get(name).value = own.get(name).value;
+    leave();
+  };
+  return (
+    <>
+      <TitleBar
+        title={text('common.systemLabel.Client')}
+        left={
+          <Button item="cancelEditTypeStatus" onClick={leave}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          <Button item="typeStatusDoneButton" look="action" onClick={done}>
+            {text('tarvik.common.Done')}
+          </Button>
+        }
+      />
+      <div class="form">
+        <MissingLines lines={missing.value} />
+        <FormGroup fields={fields} draft={own} />
+      </div>
+    </>
+  );
+}
+
+/** On the client's form these fields can be read; a tap on any of them opens the form in which they are changed. */
+export const standingFields: readonly Field[] = standing.map(field => ({
+  ...field,
+  edit: editing =>
+    drawPicked(
+      editing,
+      () => visit('clientTypeStatus', leave => <Standing draft={editing.draft} leave={leave} />),
+      field.show?.(editing.value.value),
+    ),
+}));

@@ -1,0 +1,47 @@
+import { useSignal } from '@preact/signals';
+import { useEffect } from 'preact/hooks';
+import { type Option, SelectField } from '../controls/fields';
+import type { Editing } from './field';
+
+/** A choice among codes. A value that has left the list since can stay, and one may always choose nothing. */
+export function ChoiceField(
+  props: Pick<Editing, 'value' | 'field'> & {
+    options: readonly Option[];
+    onChange?: (code: string) => void;
+  },
+) {
+  const { value, field, options, onChange } = props;
+  const all = [...options];
+  for (const code of [value.value, '']) {
+    if (!all.some(option => option.value === code)) all.unshift({ value: code, text: code });
+  }
+  return (
+    <SelectField
+      name={field.name}
+      item={field.name}
+      label={field.caption}
+      isRequired={field.isRequired}
+      value={value}
+      options={all}
+      onChange={onChange}
+    />
+  );
+}
+
+type LoadOptions = () => Promise<Option[]>;
+
+/** The options of a list that the back end sends once in a run. */
+export function useOptions(load: LoadOptions): Option[] {
+  const options = useSignal<Option[]>([]);
+  useEffect(() => void load().then(found => (options.value = found)), [load]);
+  return options.value;
+}
+
+/** How a code reads; nothing for one that the list doesn't know. */
+export function CodeText({ code, load }: { code: string; load: LoadOptions }) {
+  return <>{useOptions(load).find(({ value }) => value === code)?.text}</>;
+}
+
+export const CodeField = ({ load, ...editing }: Editing & { load: LoadOptions }) => (
+  <ChoiceField {...editing} options={useOptions(load)} />
+);
