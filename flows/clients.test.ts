@@ -114,7 +114,7 @@ test('a client has one main address, names only once, and another main address w
   await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
 });
 
-test('a contact opens from its client and leads back there; its link has a form of its own', async () => {
+test('a contact opens from its client, stays with it and leads back there; its link has a form of its own', async () => {
   const app = await openMainView();
   await openClient(app, 'Larkspur University');
   await app.tap('contactsLink');
@@ -122,6 +122,10 @@ test('a contact opens from its client and leads back there; its link has a form 
   await expect
     .poll(() => app.view('contactDetails').innerText())
     .toContain('Association grid is not available in this view');
+  await app.tap('edit');
+  await app.sees('editContactDetails');
+  expect(await app.page.getByRole('button', { name: 'Larkspur University' }).isVisible()).toBe(false);
+  await app.tap('cancelEdit');
   await app.tap('backButton');
   await app.sees('contactsFromClient');
 

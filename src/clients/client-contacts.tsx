@@ -101,7 +101,7 @@ export const contactLinks = (parent: LinkParent<Client>) => ({
       empty: text('crm.contacts.list.NoResult'),
       open: async contact => {
         const whole = (await getContactById(contact.ContactID)) ?? contact;
-        return (await openContact(whole, 'linked')) !== whole;
+        return (await openContact(whole, 'linked', ['Company'])) !== whole;
       },
       action: {
         icon: <Link2 />,

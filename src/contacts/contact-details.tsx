@@ -85,4 +85,5 @@ const contactDetails: DetailsKind<Contact> = {
   associations: [associateEmployee, associateOpportunity],
 };
 
-export const openContact = (contact: Contact, origin: Origin) => openRecord(contactDetails, contact, origin);
+export const openContact = (contact: Contact, origin: Origin, fixed?: readonly string[]) =>
+  openRecord(contactDetails, contact, origin, fixed);

@@ -59,6 +59,7 @@ interface DetailsProps<R extends Tracked> {
   kind: DetailsKind<R>;
   record: Signal<R>;
   origin: Origin;
+  fixed: readonly string[];
   leave: (isErased: boolean) => void;
 }
 
@@ -90,7 +91,7 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
 
 /** A record to be read: its own lines, and behind a second tab the fields that the firm has added. */
 function Details<R extends Tracked>(props: DetailsProps<R>) {
-  const { kind, record, origin, leave } = props;
+  const { kind, record, origin, fixed, leave } = props;
   const { area, customList, getId } = kind.form;
   const { hasLinks, hasMenu, canErase, canChange } = getFreedom(origin);
   const tab = useSignal<Tab>('details');
@@ -99,7 +100,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const parent = kind.toParent(record);
 
   const edit = async () => {
-    const edited = await editRecord({ kind: kind.form, record: record.value, canErase });
+    const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });
     if (edited === 'erased') leave(true);
     else if (edited) record.value = edited;
   };
@@ -134,11 +135,15 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   );
 }
 
-/** Shows a record until the user goes back. Answers with the record as it is then. */
+/**
+ * Shows a record until the user goes back. Answers with the record as it is then.
+ * `fixed` names the fields that can't be changed there, since the way in began at their value.
+ */
 export async function openRecord<R extends Tracked>(
   kind: DetailsKind<R>,
   found: R,
   origin: Origin,
+  fixed: readonly string[] = [],
 ): Promise<Opened<R>> {
   const { area, getId } = kind.form;
   if (checkRolesIfNoAccess(area)) return found;
@@ -147,7 +152,7 @@ export async function openRecord<R extends Tracked>(
   const record = signal(found);
   const isErased = await visit<boolean>(
     kind.view,
-    leave => <Details kind={kind} record={record} origin={origin} leave={leave} />,
+    leave => <Details kind={kind} record={record} origin={origin} fixed={fixed} leave={leave} />,
     'slideUp',
   );
   return isErased ? 'erased' : record.value;

@@ -54,10 +54,12 @@ interface FormProps<R extends Tracked> {
   record: R;
   isNew?: boolean;
   canErase?: boolean;
+  /** Fields whose value follows from where the user came from. */
+  fixed?: readonly string[];
 }
 
 function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: Edited<R>) => void }) {
-  const { kind, record, isNew, canErase, leave } = props;
+  const { kind, record, isNew, canErase, fixed, leave } = props;
   const { area, texts, gate, customList, back } = kind;
   const tab = useSignal<Tab>('details');
   const missing = useSignal<readonly string[]>([]);
@@ -68,7 +70,10 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       custom: createCustomDraft(area, record[customList] as readonly CustomRow[], kind.getId(record)),
       groups: kind.groups.map(({ title, fields }) => ({
         title: title && text(title),
-        fields: fields.map(field => designField(area, field)),
+        fields: fields.map(field => {
+          const designed = designField(area, field);
+          return fixed?.includes(field.name) ? { ...designed, isLocked: true } : designed;
+        }),
       })),
       sections: getCustomSections(area),
     }),
