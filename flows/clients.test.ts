@@ -151,3 +151,19 @@ test('a contact opens from its client, stays with it and leads back there; its l
   expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Solberg')!.ClientID).toBeNull();
   expect(app.firm.records.contacts.filter(({ ClientID }) => ClientID === 'F7')).toHaveLength(6);
 });
+
+test('what changes on the way to a contact is there when one looks among the contacts again', async () => {
+  const app = await openMainView();
+  await app.search('Eleanor Brightwater');
+  await openClient(app, 'Larkspur University');
+  await app.tap('contactsLink');
+  const eleanor = app.page.getByRole('button', { name: 'Eleanor Brightwater' });
+  await eleanor.click();
+  await app.tap('edit');
+  await app.field('Phone').fill('(734) 555-0123');
+  await app.tap('save');
+  for (const back of ['backButton', 'listBack', 'backButton']) await app.tap(back);
+  await app.open('menuItemContacts');
+  await eleanor.click();
+  await expect.poll(() => app.view('contactDetails').innerText()).toContain('(734) 555-0123');
+});

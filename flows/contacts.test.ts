@@ -174,16 +174,21 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
 test('an employee who knows the contact already is not linked twice', async () => {
   const app = await openMainView();
   await openContact(app, 'Eleanor Brightwater');
+  // Somebody else links them meanwhile.
+  app.firm.records.contactEmployees.push({ ContactID: 'F7C1', Employee: '12', Relationship: '01' });
   await app.tap('btnMenu');
   await app.tap('associateEmployee');
-  await app.field('searchQuery').fill('wrona');
+  await app.field('searchQuery').fill('lavoie');
   await app.field('searchQuery').press('Enter');
-  await app.page.getByRole('button', { name: 'Wrona, Tomasz' }).click();
+  await app.page.getByRole('button', { name: 'Lavoie, Marguerite' }).click();
   await app.item('removeAssociation').waitFor();
   await app.field('Role').selectOption('Principal Contact');
   await app.tap('save');
   await app.sees('contactDetails');
-  expect(sentLinks(app, 'EMContactAssoc', 'Employee', 'Relationship')).toEqual([['U', '00007', '02']]);
+  expect(sent(app)).toMatchObject({
+    transType: 'U',
+    EMContactAssoc: [{ transType: 'U', Employee: '12', ContactID: 'F7C1', Relationship: '02' }],
+  });
 });
 
 test('notes are saved from the details, and stay in the editor when the back end refuses them', async () => {

@@ -69,10 +69,7 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
   const contact = await pickOne<Contact>('contactsNotOfClient', {
     title: text('common.systemLabel.Contacts'),
     from: {
-      load: (filter, page) =>
-        showVersion1200Features()
-          ? read(contactKind, 'GetContactsNotOfClient', { id: parent.id, filter, page })
-          : read(contactKind, 'GetContacts', { filter, page }),
+      load: (filter, page) => read(contactKind, 'GetContactsNotOfClient', { id: parent.id, filter, page }),
       isTapSpent: true,
     },
     draw: drawContact,
@@ -103,11 +100,9 @@ export const contactLinks = (parent: LinkParent<Client>) => ({
         const whole = (await getContactById(contact.ContactID)) ?? contact;
         return (await openContact(whole, 'linked', ['Company'])) !== whole;
       },
-      action: {
-        icon: <Link2 />,
-        label: 'Association',
-        change: contact => editContactLink(parent, contact),
-      },
+      action: showVersion1200Features()
+        ? { icon: <Link2 />, label: 'Association', change: contact => editContactLink(parent, contact) }
+        : undefined,
       associate: associateContact(parent),
     }),
 });

@@ -23,13 +23,18 @@ export const notesField: Field = {
   element: { label: 'txtNotes', control: 'txtNotes' },
 };
 
+function drawMainAddress({ addresses }: ClientDraft) {
+  const address = getMainAddress(addresses.value);
+  return address && drawAddress(address);
+}
+
 const addressField: Field = {
   name: 'claddress',
   label: 'crm.commonfields.Address',
   element: { label: 'lblAddress', control: 'txtAddrDesc' },
+  show: (_, __, draft: ClientDraft) => drawMainAddress(draft),
   edit(editing: ClientEditing) {
-    const address = getMainAddress(editing.draft.addresses.value);
-    const shown = address ? drawAddress(address) : text('crm.clients.fields.Address.AddAddress');
+    const shown = drawMainAddress(editing.draft) ?? text('crm.clients.fields.Address.AddAddress');
     return drawPicked(editing, () => editAddresses(editing.draft), shown);
   },
 };

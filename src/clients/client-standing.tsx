@@ -115,6 +115,6 @@ export const standingFields: readonly Field[] = standing.map(field => ({
     drawPicked(
       editing,
       () => visit('clientTypeStatus', leave => <Standing draft={editing.draft} leave={leave} />),
-      field.show?.(editing.value.value),
+      field.show?.(editing.value.value, editing.field),
     ),
 }));

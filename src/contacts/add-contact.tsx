@@ -45,8 +45,10 @@ function AddContact({ leave }: { leave: (contact?: Contact) => void }) {
     const contact =
       (await isWanted(similar)) &&
       (await editRecord({ kind: contactForm, record: draft.read(), isNew: true }));
-    if (contact && contact !== 'erased') leave(contact);
-    else draft.reset();
+    if (contact && contact !== 'erased') return leave(contact);
+    // Even if no answer came, the back end may have saved this one: the next has a key of its own.
+    draft.before = createContact();
+    draft.reset();
   };
   return (
     <FirstScreen

@@ -3,7 +3,14 @@ import type { Editing, Field } from '../fields/field';
 import type { FieldName } from '../localization/designer';
 import type { TextKey } from '../localization/text';
 import { placeFields } from '../records/place-fields';
-import { editBusinessAddress, editCompany, editTitle } from './contact-pickers';
+import type { ContactDraft } from './contact-draft';
+import {
+  drawBusinessAddress,
+  editBusinessAddress,
+  editCompany,
+  editTitle,
+  hasNoPlaces,
+} from './contact-pickers';
 
 /** What makes a contact a contact: the groups of fields of which the details and the form consist. */
 
@@ -81,7 +88,9 @@ export const contactFields = {
       name: 'CLAddress',
       label: 'crm.contacts.fields.Business',
       element: { label: '', control: 'txtDescription' },
+      show: (_, __, draft: ContactDraft) => drawBusinessAddress(draft),
       edit: editBusinessAddress,
+      isMoot: hasNoPlaces,
     },
   ],
   home: placeFields,

@@ -34,13 +34,18 @@ export const pickClient = () =>
     empty: text('crm.clients.list.NoResult'),
   });
 
-const readAddresses = (ClientID: string) =>
-  read(
+/** The addresses of the contact's client. */
+async function readAddresses(draft: ContactDraft): Promise<Address[]> {
+  const ClientID = draft.get('ClientID').value;
+  const addresses = await read(
     addressKind,
     'GetCLAddress',
     { ClientID, filter: ClientID },
     text('crm.contacts.fields.Address.CheckingExistingAddress'),
   );
+  draft.places = addresses;
+  return addresses;
+}
 
 /** Where a client's people are found: the primary address, or else any. The later ones win. */
 const getMainAddress = (addresses: readonly Address[]) =>
@@ -55,21 +60,26 @@ export const editCompany = (editing: ContactEditing) =>
     const client = await pickClient();
     if (!client) return;
     editing.draft.setClient(client);
-    editing.draft.setAddress(getMainAddress(await readAddresses(client.ClientID ?? '')));
+    editing.draft.setAddress(getMainAddress(await readAddresses(editing.draft)));
   });
+
+export const drawBusinessAddress = ({ address }: ContactDraft) => address.value && drawAddress(address.value);
+
+/** Nobody can say at which of no addresses a contact works. */
+export const hasNoPlaces = (draft: ContactDraft) =>
+  !draft.get('ClientID').peek() || draft.places?.length === 0;
 
 export const editBusinessAddress = (editing: ContactEditing) => {
   const { draft } = editing;
   const pick = async () => {
-    const clientId = draft.get('ClientID').value;
-    if (!clientId) return;
+    if (!draft.get('ClientID').value) return;
     const address = await pickOne<Address>('cLAddress', {
       title: text('crm.contacts.fields.Address.SelectAddress'),
-      from: { load: () => readAddresses(clientId), isPaged: false },
+      from: { load: () => readAddresses(draft), isPaged: false },
       draw: drawAddress,
       empty: 'No Addresess Found',
     });
     if (address) draft.setAddress(address);
   };
-  return drawPicked(editing, pick, draft.address.value && drawAddress(draft.address.value));
+  return drawPicked(editing, pick, drawBusinessAddress(draft));
 };

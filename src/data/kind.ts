@@ -17,7 +17,7 @@ export interface ChildList<Child extends Kind = Kind> {
   readonly kind: Child;
   /** The column of a read row that holds them. */
   readonly readFrom: string;
-  /** They only come along to be shown: other fields name them, and no save carries them. */
+  /** They only come along to be shown: other fields name them, and no save carries their rows. */
   readonly isShown?: true;
 }
 

@@ -141,8 +141,8 @@ function writeFields(record: AnyRecord): Row {
 /** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
 function writeWithLists(record: AnyRecord, transType = getTransType(record)): Row {
   const { kind, removed } = record[state];
-  const sent = Object.keys(kind.lists).filter(name => !kind.lists[name]!.isShown);
-  const lists = sent.map(name => {
+  const lists = Object.keys(kind.lists).map(name => {
+    if (kind.lists[name]!.isShown) return [name, []];
     const rows = (record[name] as AnyRecord[]).filter(row => getTransType(row) !== '');
     const written = rows.map(row => writeWithLists(row));
     return [name, [...written, ...(removed[name] ?? []).map(row => writeWithLists(row, 'D'))]];

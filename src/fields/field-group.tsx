@@ -62,12 +62,12 @@ export function DesignedLines({
 }
 
 /** What can't be changed is drawn as it reads, and can't be tapped either. */
-const drawLocked = (field: DesignedField, value: string) => (
+const drawLocked = (field: DesignedField, value: string, draft: Draft) => (
   <div key={field.name} class="locked" inert>
     {ReadOnlyField({
       item: field.name,
       label: field.caption,
-      children: value && (field.show ?? getFieldType(field.type).show)(value, field),
+      children: value && (field.show ?? getFieldType(field.type).show)(value, field, draft),
     })}
   </div>
 );
@@ -75,7 +75,7 @@ const drawLocked = (field: DesignedField, value: string) => (
 function drawField(field: DesignedField, draft: Draft) {
   const value = draft.get(field.name);
   const edit = field.edit ?? getFieldType(field.type).edit;
-  return edit && !field.isLocked ? edit({ value, field, draft }) : drawLocked(field, value.value);
+  return edit && !field.isLocked ? edit({ value, field, draft }) : drawLocked(field, value.value, draft);
 }
 
 /** The fields of a record to be changed. Plain ones are drawn right here: a component for each would cost time. */

@@ -26,12 +26,12 @@ export interface Field {
   readonly element?: FieldName;
   readonly isRequired?: boolean;
   readonly maxLength?: number;
-  /** For a field that reads like no other. */
-  readonly show?: (value: string) => ComponentChild;
+  /** For a field that reads like no other. On a form it may expect the form's own draft. */
+  show?(value: string, field: DesignedField, draft?: Draft): ComponentChild;
   /** For a field that is edited like no other. It may expect the draft of its own form. */
   edit?(editing: Editing): ComponentChild;
   /** Whether what the other fields hold leaves nothing to fill in here, required or not. */
-  readonly isMoot?: (draft: Draft) => boolean;
+  isMoot?(draft: Draft): boolean;
   /** What the firm has said of a field of its own. */
   readonly column?: CustomColumn;
 }

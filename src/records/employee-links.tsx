@@ -6,6 +6,7 @@ import { readRecord } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
 import { editRecordLink, findLink } from './link-edit';
 import { openLinkList } from './link-list';
 import type { LinkParent } from './link-parent';
@@ -81,10 +82,12 @@ export const employeeLinks = (parent: LinkParent) => ({
         </>
       ),
       empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),
-      open: employee => {
-        const name = joinNames(' ', employee.FirstName, employee.LastName);
-        return editEmployeeLink(parent, employee.Employee, name, employee);
-      },
+      open: showVersion1200Features()
+        ? employee => {
+            const name = joinNames(' ', employee.FirstName, employee.LastName);
+            return editEmployeeLink(parent, employee.Employee, name, employee);
+          }
+        : undefined,
       associate: associateEmployee(parent),
     }),
 });

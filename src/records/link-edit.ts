@@ -1,5 +1,5 @@
 import { update } from '../data/back-end';
-import { change, keyOf, newRecord, type Tracked } from '../data/record';
+import { change, keyOf, markChanged, newRecord, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
 import { editLink } from './link-form';
@@ -51,8 +51,9 @@ export function findLink(
   const [[column, id]] = Object.entries(key) as [[string, string | null]];
   const own = getLinks(parent.record.value, list).find(row => row[column] === id);
   const { kind, values } = parent.links[what];
-  const fresh = () => changeRow(newRecord(kind), { ...values, ...key, [getKeyName(parent)]: parent.id });
-  return { list, link: (own ?? found ?? fresh()) as Row, isNew: !found };
+  const link = own ?? found ?? changeRow(newRecord(kind), values);
+  // Not every back end names the parent in what it sends.
+  return { list, link: changeRow(link as Row, { ...key, [getKeyName(parent)]: parent.id }), isNew: !found };
 }
 
 /** Has the user make, change or remove a link, which is saved with its parent at once. Answers whether it was. */
@@ -63,7 +64,8 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
   const others = getLinks(record.value, list).filter(row => keyOf(row) !== keyOf(link));
 
   const save = async (links: readonly Tracked[], before: Tracked = record.value) => {
-    const saved = await saveAndTell(() => update(changeRow(before, { [list]: links })), 'tarvik.common.Back');
+    const linked = markChanged(changeRow(before, { [list]: links }));
+    const saved = await saveAndTell(() => update(linked), 'tarvik.common.Back');
     if (saved) record.value = saved;
     return saved !== undefined;
   };

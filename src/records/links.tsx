@@ -2,6 +2,7 @@ import { ChevronField } from '../controls/fields';
 import { getAccessTabIsHidden } from '../data/rights';
 import { getFieldDesign } from '../localization/designer';
 import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
 
 /** What can be linked to a record of a kind, and where the firm says whether users see it. */
 export interface LinkRow {
@@ -26,10 +27,10 @@ const getGridDesign = (area: string, grid: string) => getFieldDesign(area, { lab
 
 export const isGridLocked = (area: string, grid: string) => getGridDesign(area, grid).isLocked;
 
-/** Whether links can be made: not where they are hidden, nor where they are locked. */
+/** Whether links can be made: not where they are hidden, nor where they are locked, nor on old gateways. */
 export function canLink(area: string, { grid, tab }: Pick<LinkRow, 'grid' | 'tab'>): boolean {
   const { isHidden, isLocked } = getGridDesign(area, grid);
-  return !isHidden && !isLocked && !getAccessTabIsHidden(area, tab);
+  return showVersion1200Features() && !isHidden && !isLocked && !getAccessTabIsHidden(area, tab);
 }
 
 /** Lead from a record's details to what is linked to it. */

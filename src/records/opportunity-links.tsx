@@ -4,7 +4,7 @@ import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
 import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { showVersion1100Features } from '../shell/feature-gates';
 import { editRecordLink, findLink } from './link-edit';
 import { openLinkList } from './link-list';
 import { getKeyName, type LinkParent } from './link-parent';
@@ -38,11 +38,7 @@ async function linkOpportunity(parent: LinkParent): Promise<boolean> {
   const opportunity = await pickOne<Opportunity>(`opportunitiesNotOf${kind}`, {
     title: text('common.systemLabel.Opportunities'),
     from: {
-      // Old gateways can't leave out those that are linked already.
-      load: (filter, page) =>
-        showVersion1200Features()
-          ? read(opportunityKind, `GetOpportunitiesNotOf${kind}`, { id, filter, page })
-          : read(opportunityKind, 'GetOpportunities', { filter, page }),
+      load: (filter, page) => read(opportunityKind, `GetOpportunitiesNotOf${kind}`, { id, filter, page }),
       isTapSpent: true,
     },
     draw: drawOpportunity,
@@ -69,7 +65,7 @@ export const opportunityLinks = (parent: LinkParent) => ({
       load: page => read(opportunityKind, `GetOpportunitiesFrom${parent.kind}`, { id: parent.id, page }),
       draw: drawOpportunity,
       empty: text('crm.commonfields.grids.records.NoLinkedOpportunities'),
-      open: opportunity => editOpportunityLink(parent, opportunity),
+      open: showVersion1100Features() ? opportunity => editOpportunityLink(parent, opportunity) : undefined,
       associate: associateOpportunity(parent),
     }),
 });

@@ -87,6 +87,12 @@ class RecordList<R> {
     else if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
   };
 
+  /** Reads again what shows: another screen may have changed it. A save from an old row would undo that. */
+  refresh = async (): Promise<void> => {
+    const rows = this.option.value === 'recent' ? this.recent : this.rows;
+    if (rows.pages.value) await rows.search();
+  };
+
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
     const isSame = (row: R) => kind.getId(row) === kind.getId(record);
@@ -106,6 +112,7 @@ class RecordList<R> {
 
   add = async (): Promise<void> => {
     const record = await this.kind.add();
+    await this.refresh();
     if (!record) return;
     this.rows.add(record);
     await this.open(record, 'added');
@@ -165,5 +172,6 @@ export function createRecordList<R>(kind: ListKind<R>): Screen {
       list ??= new RecordList(kind);
       return <RecordListView list={list} />;
     },
+    onReturn: () => void list?.refresh(),
   };
 }

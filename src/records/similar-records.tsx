@@ -5,6 +5,7 @@ import { TitleBar } from '../controls/title-bar';
 import { RowList, Rows } from '../lists/row-list';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
+import type { Opened } from './record-list';
 
 interface FirstScreenProps {
   title: string;
@@ -46,14 +47,21 @@ interface Similar<R> {
   kind: 'contacts' | 'clients';
   records: readonly R[];
   draw: (record: R) => ComponentChild;
-  open: (record: R) => Promise<unknown>;
+  /** Answers with the record as it is then. */
+  open: (record: R) => Promise<Opened<R>>;
 }
 
 function SimilarRecords<R>({ similar, answer }: { similar: Similar<R>; answer: (isNew: boolean) => void }) {
   const { kind, records, draw, open } = similar;
   const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
   useEffect(() => void rows.search(), [rows]);
-  const onPick = useMemo(() => (record: R) => void open(record), [open]);
+  const onPick = useMemo(
+    () => async (record: R) => {
+      const opened = await open(record);
+      if (opened !== 'erased') rows.replace(row => row === record, opened);
+    },
+    [open, rows],
+  );
   return (
     <>
       <TitleBar

@@ -10,6 +10,8 @@ export interface Screen {
   draw(): ComponentChild;
   /** Removed as soon as another screen has taken its place. */
   readonly once?: boolean;
+  /** Called whenever the screen comes back in front. */
+  onReturn?(): void;
 }
 
 /**
@@ -25,6 +27,7 @@ export class Cards {
   show(screen: Screen, transition: Transition = 'none'): void {
     this.transition = transition;
     if (!this.all.value.includes(screen)) this.all.value = [...this.all.value, screen];
+    else if (this.active.value !== screen) screen.onReturn?.();
     this.active.value = screen;
   }
 
