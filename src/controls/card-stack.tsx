@@ -32,6 +32,8 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
   useLayoutEffect(() => {
     const element = card.current!;
     for (const animation of element.getAnimations()) animation.cancel();
+    // On its way out it takes no taps.
+    element.style.pointerEvents = active ? '' : 'none';
     if (active) {
       element.hidden = false;
       move(element, cards.transition, 'in');

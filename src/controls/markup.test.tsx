@@ -70,6 +70,23 @@ test.each([
     `${letter}<div>a &lt; b</div>`,
   ],
   ['everything', (area: HTMLElement) => area.replaceChildren(document.createElement('br')), ''],
+  [
+    'the place where a paragraph ends',
+    (area: HTMLElement) => {
+      const first = area.querySelector('p')!;
+      const second = first.cloneNode() as HTMLElement;
+      second.append(...[...first.childNodes].slice(1));
+      first.after(second);
+    },
+    letter.replace('Met ', 'Met </p><p class="x" onclick="alert(1)">'),
+  ],
+  [
+    'a colour',
+    (area: HTMLElement) => {
+      area.querySelector('span:not([hidden])')!.setAttribute('style', 'font-weight: bold');
+    },
+    letter.replace('color="red"', 'color="red" style="font-weight: bold;"'),
+  ],
 ])('who changes %s in notes leaves the rest as it was written', (_, edit, after) => {
   const area = document.createElement('div');
   const read = openMarkup(area, letter);

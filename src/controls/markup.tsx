@@ -36,24 +36,42 @@ const keptStyles = [
 
 const isDropped = (node: Node) => dropped.has(node.nodeName.toUpperCase());
 
-/** Tells of what is drawn where it came from, for notes that are edited and go back. */
-type Sources = WeakMap<Node, Node>;
+/**
+ * For notes that are edited and go back: what they were made of. What is drawn says which of them it came from, and so
+ * do the copies that the browser makes when the user parts a line.
+ */
+type Sources = Node[];
 
-function drawElement(element: Element, sources?: Sources): HTMLElement | DocumentFragment {
-  // Of other elements only what is in them is drawn.
-  if (!allowed.has(element.tagName)) {
-    return sources ? document.createElement('span') : document.createDocumentFragment();
-  }
-  const drawn = document.createElement(element.tagName);
+function readStyle(element: Element): CSSStyleDeclaration {
   const { style } = document.createElement('span');
   style.cssText = element.getAttribute('style') ?? '';
+  return style;
+}
+
+/** Only what differs is written, so that a style that stays the same stays as its writer wrote it. */
+function copyStyles(from: CSSStyleDeclaration, to: CSSStyleDeclaration): void {
   for (const name of keptStyles) {
-    const value = style.getPropertyValue(name);
-    if (value) drawn.style.setProperty(name, value);
+    const value = from.getPropertyValue(name);
+    if (value !== to.getPropertyValue(name)) to.setProperty(name, value);
   }
+}
+
+function drawElement(element: Element, sources?: Sources): HTMLElement | DocumentFragment {
+  const isAllowed = allowed.has(element.tagName);
+  // Of other elements only what is in them is drawn.
+  if (!isAllowed && !sources) return document.createDocumentFragment();
+  const drawn = document.createElement(isAllowed ? element.tagName : 'span');
+  // An empty element would go with the text beside it.
+  if (element.tagName === 'IMG') Object.assign(drawn, { className: 'picture', contentEditable: 'false' });
+  copyStyles(readStyle(element), drawn.style);
   const address = element.tagName === 'A' ? (element.getAttribute('href') ?? '') : '';
   if (isSafeLink(address))
     Object.assign(drawn, { href: address, target: '_blank', rel: 'noopener noreferrer' });
+  return drawn;
+}
+
+function remember(drawn: HTMLElement, source: Node, sources: Sources): HTMLElement {
+  drawn.dataset.source = String(sources.push(source) - 1);
   return drawn;
 }
 
@@ -61,14 +79,11 @@ function drawElement(element: Element, sources?: Sources): HTMLElement | Documen
 function draw(node: Node, sources?: Sources): Node {
   if (node.nodeType === Node.TEXT_NODE) return document.createTextNode(node.textContent!);
   if (isDropped(node)) {
-    const place = Object.assign(document.createElement('span'), { hidden: true });
-    sources?.set(place, node);
-    return place;
+    return remember(Object.assign(document.createElement('span'), { hidden: true }), node, sources!);
   }
   const drawn = drawElement(node as Element, sources);
   drawn.append(...drawAll(node, sources));
-  sources?.set(drawn, node);
-  return drawn;
+  return sources ? remember(drawn as HTMLElement, node, sources) : drawn;
 }
 
 const drawAll = (parent: Node, sources?: Sources) =>
@@ -88,14 +103,16 @@ export function Markup({ html }: { html: string }) {
  * user has left alone is as it was written, even where the page can't show it. Notes without text are none.
  */
 export function openMarkup(area: HTMLElement, html: string): () => string {
-  const sources: Sources = new WeakMap();
+  const sources: Sources = [];
   area.replaceChildren(...drawAll(parse(html), sources));
   const untouched = area.innerHTML;
 
   const restore = (node: Node): Node => {
-    const isPlace = node instanceof HTMLElement && Boolean(node.hidden);
-    const restored = (sources.get(node) ?? node).cloneNode(isPlace);
-    if (!isPlace) for (const child of node.childNodes) restored.appendChild(restore(child));
+    const source = node instanceof HTMLElement ? sources[Number(node.dataset.source)] : undefined;
+    if (source && isDropped(source)) return source.cloneNode(true);
+    const restored = (source ?? node).cloneNode() as HTMLElement;
+    if (source) copyStyles((node as HTMLElement).style, restored.style);
+    for (const child of node.childNodes) restored.appendChild(restore(child));
     return restored;
   };
   return () => {

@@ -46,6 +46,13 @@ test('a field that was only looked at stays as it was', async () => {
   expect(changed).not.toHaveBeenCalled();
 });
 
+test('a number pad with a comma works where the app writes points', async () => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('de-DE');
+  const { value, input } = draw('', { decimals: 2 });
+  await userEvent.type(input, '12,50');
+  expect(value.value).toBe('12.50');
+});
+
 test('the cursor stays where the user is typing', async () => {
   const { input } = draw('1234', {});
   input.focus();

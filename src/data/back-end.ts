@@ -40,6 +40,11 @@ export interface SaveResult<R> {
   message: string;
 }
 
+let saves = 0;
+
+/** How many saves the back end has accepted so far. Records that were read before the last one may be old. */
+export const countSaves = () => saves;
+
 /** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
 async function save<R extends Tracked>(
   record: R,
@@ -59,6 +64,7 @@ async function save<R extends Tracked>(
       ),
     );
     if (reply?.success !== true) return refuse(reply?.message);
+    saves++;
     return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };
   } catch (failure) {
     if (failure instanceof Refused) return refuse(failure.message);

@@ -137,7 +137,7 @@ function MemoField({ value, field }: Editing) {
 }
 
 const lookUp: FieldType = {
-  show: (value, field) => <FoundText value={value} field={field} />,
+  show: (value, field) => <FoundText key={value} value={value} field={field} />,
   edit: editing => <LookUpField {...editing} />,
 };
 

@@ -39,10 +39,13 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
   await search('a');
   load.mockRejectedValueOnce(new Error());
   await expect(rows.more()).rejects.toThrow();
+  load.mockRejectedValueOnce(new Error());
+  await expect(search('b')).rejects.toThrow();
   await rows.more();
   expect(load.mock.calls).toEqual([
     ['a', 1],
     ['a', 2],
+    ['b', 1],
     ['a', 2],
   ]);
 

@@ -13,7 +13,7 @@ export type Load<R> = (sought: string, page: number) => Promise<R[]>;
 export class Rows<R> {
   /** Absent until the first page has come. */
   readonly pages = signal<readonly (readonly R[])[] | undefined>(undefined);
-  /** What stands in the search field, and what was last sought of it. */
+  /** What stands in the search field, and what the rows were found by. */
   readonly typed = signal('');
   readonly sought = signal('');
   /** A last page that is just full can't be told from others: the next one is empty then. */
@@ -29,8 +29,7 @@ export class Rows<R> {
 
   async search(): Promise<void> {
     if (this.isClosed) return;
-    this.sought.value = this.typed.value.trim();
-    await this.loadPage(1);
+    await this.loadPage(1, this.typed.value.trim());
   }
 
   /** Whether these rows are those for what was typed. */
@@ -41,13 +40,14 @@ export class Rows<R> {
     this.isClosed = true;
   }
 
-  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1);
+  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1, this.sought.value);
 
   /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
-  private async loadPage(page: number): Promise<void> {
+  private async loadPage(page: number, sought: string): Promise<void> {
     const request = ++this.latest;
-    const rows = await this.load(this.sought.value, page);
+    const rows = await this.load(sought, page);
     if (request !== this.latest) return;
+    this.sought.value = sought;
     this.hasMore.value = this.isPaged && rows.length >= settings.pageSize;
     this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
   }

@@ -11,6 +11,8 @@ interface Touch {
 let touch: Touch | undefined;
 
 addEventListener('pointerdown', event => (touch = { element: event.target as Element }), { capture: true });
+// It has become a scroll.
+addEventListener('pointercancel', () => (touch = undefined), { capture: true });
 // Whoever types leaves by the keyboard, unless another touch comes.
 addEventListener('keydown', () => (touch = undefined), { capture: true });
 

@@ -1,11 +1,16 @@
 import { isNative } from '../shell/device';
 
-/** What stands between whole and part when a number is typed: the phone's own sign, in a browser the point. */
-export function getDecimalSeperator(): string {
-  if (!isNative()) return '.';
+/** The sign on the number pad. */
+function getOwnSeparator(): string {
   const parts = new Intl.NumberFormat(navigator.language).formatToParts(0.5);
   return parts.find(({ type }) => type === 'decimal')?.value ?? '.';
 }
+
+/** What stands between whole and part when a number is typed: the phone's own sign, in a browser the point. */
+export const getDecimalSeperator = () => (isNative() ? getOwnSeparator() : '.');
+
+/** A number pad without a point gives its own sign, also where the app writes points. */
+export const readPad = (typed: string) => typed.replace(getOwnSeparator(), getDecimalSeperator());
 
 /** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
 export function addCommas(value: number | string | null | undefined): string {

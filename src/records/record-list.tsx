@@ -6,6 +6,7 @@ import { Button } from '../controls/button';
 import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
+import { countSaves } from '../data/back-end';
 import { userSecurityCheckButtons } from '../data/rights';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
@@ -64,16 +65,21 @@ class RecordList<R> {
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
 
+  /** What had been saved when the rows were read. */
+  private savesBefore = 0;
+
   constructor(readonly kind: ListKind<R>) {
-    this.rows = new Rows((filter, page) =>
-      kind.load(filter, page, this.option.value as Exclude<Option, 'recent'>),
-    );
+    this.rows = new Rows((filter, page) => {
+      if (page === 1) this.savesBefore = countSaves();
+      return kind.load(filter, page, this.option.value as Exclude<Option, 'recent'>);
+    });
     this.recent = new Rows(() => this.loadRecent(), false);
   }
 
   /** In the order in which they were opened. The back end sends them in any order, and not those that are gone. */
   private async loadRecent(): Promise<R[]> {
     const { recents, loadByIds, getId } = this.kind;
+    this.savesBefore = countSaves();
     const ids = getRecentIds(recents);
     const records = ids.length > 0 ? await loadByIds(ids) : [];
     return ids.flatMap(id => records.filter(record => getId(record) === id));
@@ -87,10 +93,10 @@ class RecordList<R> {
     else if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
   };
 
-  /** Reads again what shows: another screen may have changed it. A save from an old row would undo that. */
+  /** Reads again what shows if something was saved since: what an old row says would undo that. */
   refresh = async (): Promise<void> => {
     const rows = this.option.value === 'recent' ? this.recent : this.rows;
-    if (rows.pages.value) await rows.search();
+    if (rows.pages.value && this.savesBefore !== countSaves()) await rows.search();
   };
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
