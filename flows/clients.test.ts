@@ -64,6 +64,7 @@ test('a new client gets its number from the back end, and keeps its addresses wh
   await expect.poll(() => app.item('claddress').innerText()).toContain('7 Quarry Lane');
   await app.tap('save');
   await expect.poll(() => app.view('clientDetails').innerText()).toContain('7 Quarry Lane');
+  expect(sent(app, 'CreateClients').ClientID).toMatch(/^demo/);
   expect(sent(app, 'CreateClients')).toMatchObject({
     ...{ Name: 'Quarry Lane Studio', Client: '[AUTONUMBER]', Status: 'A', transType: 'I' },
     claddress: [{ Address: '<Default>', Address1: '7 Quarry Lane', PrimaryInd: 'Y', transType: 'I' }],

@@ -106,7 +106,7 @@ export const showAddresses = ({ claddress }: Client) =>
 /** An address that the back end knows goes at once; all other changes wait for the client to be saved. */
 async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const remaining = withoutAddress(draft.addresses.value, address);
-  if (draft.before.CreateDate) {
+  if (draft.isStored) {
     const client = change(draft.before, { claddress: remaining });
     if (!(await saveAndTell(() => update(client), 'tarvik.common.Back'))) return;
     draft.before = settle(client);
@@ -118,7 +118,8 @@ function Addresses({ draft, back }: { draft: ClientDraft; back: () => void }) {
   const { addresses } = draft;
   const edit = async (address?: Address) => {
     const others = addresses.value.filter(other => other !== address);
-    const edited = await editAddress({ address, others, clientId: draft.before.ClientID });
+    const clientId = draft.isStored ? draft.before.ClientID : null;
+    const edited = await editAddress({ address, others, clientId });
     if (edited === 'erased') await remove(draft, address!);
     else if (edited) addresses.value = withAddress(addresses.value, edited);
   };

@@ -8,6 +8,11 @@ import { Draft } from '../fields/draft';
 export class ClientDraft extends Draft<Client> {
   readonly addresses = signal<readonly Address[]>(this.before.claddress);
 
+  /** Whether the back end knows the client already. */
+  get isStored(): boolean {
+    return Boolean(this.before.CreateDate);
+  }
+
   override read(): Client {
     return change(super.read(), { claddress: this.addresses.value });
   }

@@ -1,0 +1,31 @@
+import { read } from '../data/back-end';
+import { createGuid } from '../data/keys';
+import { type Client, clientKind, createClient } from '../data/kinds/clients';
+import { change } from '../data/record';
+import { text } from '../localization/text';
+import { type AddKind, addRecord } from '../records/add-record';
+import { openClient } from './client-details';
+import { clientForm } from './client-form';
+import { drawClient } from './client-row';
+
+const newClient: AddKind<Client> = {
+  name: 'clients',
+  views: { first: 'newClient', similar: 'clientduplicates' },
+  description: ['crm.clients.new.AddClientHeader', 'crm.clients.new.AddClientSub'],
+  telling: clientForm.groups[0]!.fields,
+  enough: 1,
+  form: clientForm,
+  // The key comes last: a client that was made with one would count as known.
+  create: () => change(createClient(), { ClientID: createGuid() }),
+  findSimilar: draft =>
+    read(
+      clientKind,
+      'GetClients',
+      { filter: draft.get('Name').value, Page: 1 },
+      text('crm.clients.duplicates.maskingMessage'),
+    ),
+  draw: drawClient,
+  open: openClient,
+};
+
+export const addClient = () => addRecord(newClient);

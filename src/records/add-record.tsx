@@ -1,0 +1,125 @@
+import type { ComponentChild } from 'preact';
+import { useEffect, useMemo } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { TitleBar } from '../controls/title-bar';
+import type { Tracked } from '../data/record';
+import type { Draft } from '../fields/draft';
+import { designField, type Field } from '../fields/field';
+import { FormGroup } from '../fields/field-group';
+import { RowList, Rows } from '../lists/row-list';
+import { type TextKey, text } from '../localization/text';
+import { visit } from '../shell/visit';
+import { editRecord, type FormKind } from './record-form';
+import type { Opened } from './record-list';
+
+/** Before a record is added the user tells as much of it as it takes to see whether it is known already. */
+
+/** What tells the adding of one kind of record from that of another. */
+export interface AddKind<R extends Tracked> {
+  name: 'contacts' | 'clients';
+  views: { first: string; similar: string };
+  /** Say what is asked for, and that more can follow. */
+  description: readonly TextKey[];
+  /** What tells such records apart, and how much of it is enough to look for others. */
+  telling: readonly Field[];
+  enough: number;
+  form: FormKind<R>;
+  create: () => R;
+  findSimilar: (draft: Draft<R>) => Promise<R[]>;
+  draw: (record: R) => ComponentChild;
+  /** Answers with the record as it is then. */
+  open: (record: R, origin: 'similar') => Promise<Opened<R>>;
+}
+
+interface SimilarProps<R extends Tracked> {
+  kind: AddKind<R>;
+  records: readonly R[];
+  answer: (isNew: boolean) => void;
+}
+
+function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarProps<R>) {
+  const { name, draw } = kind;
+  const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
+  useEffect(() => void rows.search(), [rows]);
+  const open = useMemo(
+    () => async (record: R) => {
+      const opened = await kind.open(record, 'similar');
+      if (opened !== 'erased') rows.replace(row => row === record, opened);
+    },
+    [kind, rows],
+  );
+  return (
+    <>
+      <TitleBar
+        title={text('crm.contacts.duplicates.Duplicates')}
+        left={
+          <Button item="duplicateCancel" onClick={() => answer(false)}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+      />
+      <p class="hint" data-item="duplicateMessage">
+        {text(
+          `crm.${name}.duplicates.${records.length === 1 ? 'MessageSing' : 'MessagePlur'}`,
+          records.length,
+        )}
+      </p>
+      <RowList rows={rows} draw={draw} onPick={open} empty="" />
+      <Button item="createNew" look="action" onClick={() => answer(true)}>
+        {text(`crm.${name}.duplicates.CreateNew`)}
+      </Button>
+    </>
+  );
+}
+
+function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave: (record?: R) => void }) {
+  const { form, telling, enough, create, findSimilar, views } = kind;
+  const draft = useMemo(() => form.createDraft(create()), []);
+  const fields = useMemo(() => telling.map(field => designField(form.area, field)), []);
+
+  const next = async () => {
+    const records = await findSimilar(draft);
+    const isWanted =
+      records.length === 0 ||
+      (await visit<boolean>(views.similar, answer => (
+        <SimilarRecords kind={kind} records={records} answer={answer} />
+      )));
+    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true }));
+    if (added && added !== 'erased') return leave(added);
+    // Even if no answer came, the back end may have saved this one: the next has a key of its own.
+    draft.before = create();
+    draft.reset();
+  };
+  return (
+    <>
+      <TitleBar
+        title={text(form.texts.add)}
+        left={
+          <Button item="cancelAdd" onClick={() => leave()}>
+            {text('tarvik.common.Cancel')}
+          </Button>
+        }
+        right={
+          <Button
+            item="addNext"
+            look="action"
+            disabled={telling.filter(({ name }) => draft.get(name).value !== '').length < enough}
+            onClick={next}
+          >
+            {text('tarvik.picker.Next')}
+          </Button>
+        }
+      />
+      <div class="form">
+        {kind.description.map(line => (
+          <p key={line}>{text(line)}</p>
+        ))}
+        <FormGroup fields={fields} draft={draft} />
+      </div>
+    </>
+  );
+}
+
+/** Adds a record, unless it turns out to be known. Answers with the new one, if there is any. */
+export const addRecord = <R extends Tracked>(kind: AddKind<R>): Promise<R | undefined> =>
+  visit<R | undefined>(kind.views.first, leave => <AddRecord kind={kind} leave={leave} />);
