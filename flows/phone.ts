@@ -37,7 +37,6 @@ export class Phone {
   constructor(private readonly options: PhoneOptions = {}) {}
 
   private readonly answers: Record<string, (options: Record<string, string>) => unknown> = {
-    'Device.getInfo': () => ({ osVersion: '14', isVirtual: false }),
     'BiometricAuthNative.checkBiometry': () => ({ deviceIsSecure: this.options.hasScreenLock ?? true }),
     'SecureStorage.internalGetItem': ({ prefixedKey }) => ({ data: this.keyStore.get(prefixedKey!) ?? null }),
     'SecureStorage.internalSetItem': ({ prefixedKey, data }) => {
@@ -71,14 +70,22 @@ export class Phone {
       name,
       methods: Object.entries(methods).map(([method, rtype]) => ({ name: method, rtype })),
     }));
-    await context.addInitScript(PluginHeaders => {
+    const device = this.options.isSilent ? undefined : { osVersion: '14', isVirtual: false };
+    const played = { PluginHeaders: headers, device };
+    await context.addInitScript(({ PluginHeaders, device }) => {
       const listeners: Record<string, (event: unknown) => void> = {};
       Object.assign(window, {
         androidBridge: { postMessage() {} },
         Capacitor: {
           PluginHeaders,
+          // The app waits only so long for a phone to introduce itself, however busy the machine is that plays it.
           nativePromise: (plugin: string, method: string, options: unknown) =>
-            (window as never as Record<string, CallableFunction>).callPhone!(`${plugin}.${method}`, options),
+            plugin === 'Device' && device
+              ? Promise.resolve(device)
+              : (window as never as Record<string, CallableFunction>).callPhone!(
+                  `${plugin}.${method}`,
+                  options,
+                ),
           nativeCallback(
             _: string,
             __: string,
@@ -93,7 +100,7 @@ export class Phone {
           listeners[event]?.(details);
         },
       });
-    }, headers);
+    }, played);
   };
 
   private tell(event: string, details: unknown = {}): Promise<void> {
