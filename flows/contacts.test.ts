@@ -134,6 +134,8 @@ test('a new contact is added once it is clear that nobody like it is known', asy
   ]);
   await app.tap('backButton');
   await expect.poll(() => names(app)).toEqual(['Grace Kim']);
+  await app.field('query').press('Enter');
+  await expect.poll(() => names(app)).toHaveLength(25);
 });
 
 /** What the saves so far have said of a list of links. */
@@ -169,6 +171,34 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
     ['U', 'DEC', 'Signs & pays'],
     ['D', 'DEC', 'Signs & pays'],
   ]);
+});
+
+test('a link is shown as it is now, and made again when somebody has removed it', async () => {
+  const app = await openMainView();
+  const links = app.firm.records.opportunityContacts;
+  await openContact(app, 'Eleanor Brightwater');
+  const link = async () => {
+    await app.tap('btnMenu');
+    await app.tap('associateOpportunity');
+    await app.page.getByRole('button', { name: 'Canopy Load Study' }).click();
+    await app.tap('cancelAssociation');
+    await app.page.getByRole('button', { name: 'Canopy Load Study' }).click();
+    await app.field('Role').selectOption('Decides');
+    await app.tap('save');
+    await app.sees('contactDetails');
+  };
+  await link();
+  links.pop();
+  await link();
+  expect(sentLinks(app, 'OpportunityContactAssoc', 'Role')).toEqual([
+    ['I', 'DEC'],
+    ['I', 'DEC'],
+  ]);
+
+  links.at(-1)!.Role = 'TECH';
+  await app.tap('opportunitiesLink');
+  await app.view('opportunitiesFromContact').getByRole('button', { name: 'Canopy Load Study' }).click();
+  expect(await app.field('Role').inputValue()).toBe('TECH');
 });
 
 test('an employee who knows the contact already is not linked twice', async () => {

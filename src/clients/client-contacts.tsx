@@ -74,8 +74,9 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
     },
     draw: drawContact,
     empty: text('crm.contacts.list.NoResult'),
+    accept: contact => editContactLink(parent, contact),
   });
-  return contact !== undefined && editContactLink(parent, contact);
+  return contact !== undefined;
 }
 
 export const associateContact = (parent: LinkParent<Client>): Association => ({

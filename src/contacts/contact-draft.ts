@@ -9,8 +9,6 @@ import { settings } from '../shell/settings';
 /** A contact on its form, with the client that it works for and the client's address at which it does. */
 export class ContactDraft extends Draft<Contact> {
   readonly address = signal(this.before.claddress[0]);
-  /** The addresses to choose from, once they are known. */
-  places: readonly Address[] | undefined;
 
   constructor(contact: Contact) {
     super(contact);
@@ -20,7 +18,6 @@ export class ContactDraft extends Draft<Contact> {
   setClient({ ClientID, Name }: Client): void {
     this.get('ClientID').value = ClientID ?? '';
     this.get('Company').value = Name ?? '';
-    this.places = undefined;
     // Addresses belong to their client.
     this.setAddress(undefined);
   }

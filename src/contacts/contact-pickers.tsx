@@ -13,13 +13,12 @@ type Title = CodeLists['GetContactTitles'];
 
 async function pickTitle({ value, field }: Editing): Promise<void> {
   const titles = await getCodeList('GetContactTitles');
-  const isListed = titles.some(({ Title }) => Title === value.value);
   const title = await pickOne<Pick<Title, 'Title'>>('contactTitle', {
     title: `${text('common.Select')} ${field.caption}`,
     from: { all: titles, matches: beginsWith(({ Title }) => Title) },
     draw: ({ Title }) => <b>{Title}</b>,
     empty: text('crm.commonfields.validations.NoMatchingTitle'),
-    other: { text: isListed ? '' : value.value, maxLength: 50, toRow: Title => ({ Title }) },
+    other: { text: value.value, maxLength: 50, toRow: Title => ({ Title }) },
   });
   if (title) value.value = title.Title ?? '';
 }
@@ -34,16 +33,18 @@ export const pickClient = () =>
     empty: text('crm.clients.list.NoResult'),
   });
 
-/** The addresses of the contact's client. */
-async function readAddresses(draft: ContactDraft): Promise<Address[]> {
-  const ClientID = draft.get('ClientID').value;
+/** Clients that turned out to have no addresses. */
+const placeless = new Set<string>();
+
+async function readAddresses(ClientID: string): Promise<Address[]> {
   const addresses = await read(
     addressKind,
     'GetCLAddress',
     { ClientID, filter: ClientID },
     text('crm.contacts.fields.Address.CheckingExistingAddress'),
   );
-  draft.places = addresses;
+  if (addresses.length > 0) placeless.delete(ClientID);
+  else placeless.add(ClientID);
   return addresses;
 }
 
@@ -60,22 +61,25 @@ export const editCompany = (editing: ContactEditing) =>
     const client = await pickClient();
     if (!client) return;
     editing.draft.setClient(client);
-    editing.draft.setAddress(getMainAddress(await readAddresses(editing.draft)));
+    editing.draft.setAddress(getMainAddress(await readAddresses(client.ClientID ?? '')));
   });
 
 export const drawBusinessAddress = ({ address }: ContactDraft) => address.value && drawAddress(address.value);
 
 /** Nobody can say at which of no addresses a contact works. */
-export const hasNoPlaces = (draft: ContactDraft) =>
-  !draft.get('ClientID').peek() || draft.places?.length === 0;
+export function hasNoPlaces(draft: ContactDraft): boolean {
+  const clientId = draft.get('ClientID').peek();
+  return !clientId || placeless.has(clientId);
+}
 
 export const editBusinessAddress = (editing: ContactEditing) => {
   const { draft } = editing;
   const pick = async () => {
-    if (!draft.get('ClientID').value) return;
+    const clientId = draft.get('ClientID').value;
+    if (!clientId) return;
     const address = await pickOne<Address>('cLAddress', {
       title: text('crm.contacts.fields.Address.SelectAddress'),
-      from: { load: () => readAddresses(draft), isPaged: false },
+      from: { all: await readAddresses(clientId) },
       draw: drawAddress,
       empty: 'No Addresess Found',
     });

@@ -1,7 +1,7 @@
 import { showVersion1200Features } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import { readRows } from './back-end';
-import type { Method } from './parameters';
+import type { Method, Parameters } from './parameters';
 
 type Text = string | null;
 
@@ -51,6 +51,12 @@ const completions: { [List in keyof CodeLists]?: (rows: CodeLists[List][]) => Co
     rows.length === 0 ? [] : [{ code: '', CurrencySymbol: '', DecimalPlaces: '' }, ...rows],
 };
 
+/** Some lists are asked for as if they were searched. All of them comes, whatever the words. */
+const searches: { [List in keyof CodeLists]?: Parameters } = {
+  GetStates: { filter: 'searchValue', page: 1 },
+  GetContactTitles: { filter: '', page: 1 },
+};
+
 const lists = new Map<string, Promise<unknown>>();
 
 /** A list of choices. Each is asked for once in a run; one that failed to come, at the next need again. */
@@ -62,7 +68,8 @@ export function getCodeList<List extends keyof CodeLists>(
   const key = `${list} ${country ?? ''}`;
   let rows = lists.get(key) as Promise<CodeLists[List][]> | undefined;
   if (!rows) {
-    rows = readRows<CodeLists[List]>(list satisfies Method, country ? { ISOCountryCode: country } : {}).then(
+    const parameters = country ? { ISOCountryCode: country, ...searches.GetStates } : searches[list];
+    rows = readRows<CodeLists[List]>(list satisfies Method, parameters).then(
       completions[list] ?? (found => found),
     );
     rows.catch(() => lists.delete(key));

@@ -4,6 +4,7 @@ import {
   type CustomRow,
   createCustomRow,
   getCustomColumns,
+  withKey,
 } from '../data/kinds/custom-rows';
 import { settings } from '../shell/settings';
 import { Draft } from './draft';
@@ -58,7 +59,10 @@ export function createCustomDraft(
   key: string | null,
 ): Draft<CustomRow> {
   const nullable = getCustomColumns(area).filter(({ DataType }) => getFieldType(DataType).isNullable);
-  return new Draft(row ?? createCustomRow(area, key), new Set(nullable.map(({ Name }) => Name)));
+  return new Draft(
+    row ? withKey(area, row, key) : createCustomRow(area, key),
+    new Set(nullable.map(({ Name }) => Name)),
+  );
 }
 
 interface SectionsProps {

@@ -19,6 +19,8 @@ export interface Choice<R> {
   draw: (row: R) => ComponentChild;
   /** Said when there are no rows; it may depend on what was sought. */
   empty: string | ((sought: string) => string);
+  /** What happens to a picked row before the list goes. If the answer is no, the user picks another one. */
+  accept?: (row: R) => Promise<boolean>;
   /** Lets the user write what the list doesn't have. */
   other?: { text: string; maxLength?: number; toRow: (text: string) => R };
 }
@@ -74,6 +76,12 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
     },
     [rows, answer],
   );
+  const pick = useMemo(
+    () => async (row: R) => {
+      if (!choice.accept || (await choice.accept(row))) close(row);
+    },
+    [choice, close],
+  );
   return (
     <>
       <TitleBar
@@ -107,8 +115,8 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
       <RowList
         rows={rows}
         draw={draw}
-        onPick={close}
-        empty={typeof empty === 'string' ? empty : empty(rows.sought.value)}
+        onPick={pick}
+        empty={typeof empty === 'string' ? empty : empty(rows.sought.value ?? '')}
       />
     </>
   );

@@ -15,7 +15,7 @@ export class Rows<R> {
   readonly pages = signal<readonly (readonly R[])[] | undefined>(undefined);
   /** What stands in the search field, and what the rows were found by. */
   readonly typed = signal('');
-  readonly sought = signal('');
+  readonly sought = signal<string | undefined>(undefined);
   /** A last page that is just full can't be told from others: the next one is empty then. */
   readonly hasMore = signal(false);
   private latest = 0;
@@ -33,14 +33,14 @@ export class Rows<R> {
   }
 
   /** Whether these rows are those for what was typed. */
-  areCurrent = () => this.pages.value !== undefined && this.sought.value === this.typed.value.trim();
+  areCurrent = () => this.sought.value === this.typed.value.trim();
 
   /** The list has gone: a search that is about to begin doesn't. */
   close(): void {
     this.isClosed = true;
   }
 
-  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1, this.sought.value);
+  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1, this.sought.value ?? '');
 
   /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
   private async loadPage(page: number, sought: string): Promise<void> {
@@ -52,9 +52,11 @@ export class Rows<R> {
     this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
   }
 
-  /** Puts a row that the user has just made before all others. */
-  add(row: R): void {
-    const [first = [], ...others] = this.pages.value ?? [];
+  /** Puts a row that the user has just made before all others, where it may stand already. */
+  add(isMeant: (row: R) => boolean, row: R): void {
+    const [first = [], ...others] = (this.pages.value ?? []).map(page =>
+      page.filter(other => !isMeant(other)),
+    );
     this.pages.value = [[row, ...first], ...others];
   }
 

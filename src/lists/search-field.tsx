@@ -16,12 +16,13 @@ interface SearchFieldProps {
 
 /** Searches a list when the user leaves the field, not at each letter. */
 export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFieldProps) {
-  const leave = () => {
+  const leave = ({ currentTarget }: { currentTarget: HTMLInputElement }) => {
     const touch = getTouch();
     // Who asks for more rows wants more of these.
     if (rows.areCurrent() || touch?.element.closest('[data-item=more]')) return;
     if (touch && isTapSpent) touch.isSpent = true;
-    setTimeout(() => rows.search(), searchDelay);
+    // The tap may have led to where nothing is sought.
+    setTimeout(() => currentTarget.disabled || rows.search(), searchDelay);
   };
   return (
     <input

@@ -45,16 +45,14 @@ async function linkEmployee(parent: LinkParent): Promise<boolean> {
     from: { load: (filter, page) => findEmployees(filter, { page }), isTapSpent: true },
     draw: ({ LastFirst }) => <b>{LastFirst}</b>,
     empty: text('crm.commonfields.messages.NoMatchingEmployee'),
+    async accept({ Employee, FirstLast }) {
+      // The list has everybody, also those who are linked already.
+      const linked = await readLinked(parent, { pagesize: 500 });
+      const found = linked.find(other => other.Employee === Employee);
+      return editEmployeeLink(parent, Employee, FirstLast ?? '', found);
+    },
   });
-  if (!employee) return false;
-  // The list has everybody, also those who are linked already.
-  const linked = await readLinked(parent, { pagesize: 500 });
-  return editEmployeeLink(
-    parent,
-    employee.Employee,
-    employee.FirstLast ?? '',
-    linked.find(({ Employee }) => Employee === employee.Employee),
-  );
+  return employee !== undefined;
 }
 
 export const associateEmployee = (parent: LinkParent): Association => ({

@@ -1,5 +1,5 @@
 import { update } from '../data/back-end';
-import { change, keyOf, markChanged, newRecord, type Tracked } from '../data/record';
+import { change, keyOf, markChanged, newRecord, settle, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
 import { editLink } from './link-form';
@@ -11,7 +11,8 @@ import { saveAndTell } from './outcome';
 type Row = Tracked & Readonly<Record<string, unknown>>;
 
 interface FoundLink {
-  /** The parent's list that it stands in. */
+  /** The parent with this link as the back end has it now, and the list that it stands in. */
+  before: Tracked;
   list: string;
   link: Row;
   isNew: boolean;
@@ -38,8 +39,8 @@ const changeRow = <R extends Tracked>(record: R, values: object): R =>
   change(record, values as Parameters<typeof change<R>>[1]);
 
 /**
- * The link between two records, or a new one. The parent's own row comes first: not every back end sends the links with
- * their record, and two rows for one link would be one too many.
+ * The link between two records, or a new one. What the parent holds may be old: somebody else may have changed the
+ * link since, or removed it.
  */
 export function findLink(
   parent: LinkParent,
@@ -49,21 +50,24 @@ export function findLink(
 ): FoundLink {
   const list = what === 'employee' ? `EM${parent.kind}Assoc` : `Opportunity${parent.kind}Assoc`;
   const [[column, id]] = Object.entries(key) as [[string, string | null]];
-  const own = getLinks(parent.record.value, list).find(row => row[column] === id);
   const { kind, values } = parent.links[what];
-  const link = own ?? found ?? changeRow(newRecord(kind), values);
   // Not every back end names the parent in what it sends.
-  return { list, link: changeRow(link as Row, { ...key, [getKeyName(parent)]: parent.id }), isNew: !found };
+  const keys = { ...key, [getKeyName(parent)]: parent.id };
+  const link = changeRow((found ?? changeRow(newRecord(kind), values)) as Row, keys);
+  const record = parent.record.value;
+  const others = getLinks(record, list).filter(row => row[column] !== id);
+  const before = settle(changeRow(record, { [list]: found ? [...others, link] : others }));
+  return { before, list, link, isNew: !found };
 }
 
 /** Has the user make, change or remove a link, which is saved with its parent at once. Answers whether it was. */
 export function editRecordLink(parent: LinkParent, description: LinkDescription): Promise<boolean> {
-  const { list, link, isNew, view, other, role, grid } = description;
+  const { before, list, link, isNew, view, other, role, grid } = description;
   const { record, area, kind, name } = parent;
   const textOf = (column: string) => String(link[column] ?? '');
-  const others = getLinks(record.value, list).filter(row => keyOf(row) !== keyOf(link));
+  const others = getLinks(before, list).filter(row => keyOf(row) !== keyOf(link));
 
-  const save = async (links: readonly Tracked[], before: Tracked = record.value) => {
+  const save = async (links: readonly Tracked[]) => {
     const linked = markChanged(changeRow(before, { [list]: links }));
     const saved = await saveAndTell(() => update(linked), 'tarvik.common.Back');
     if (saved) record.value = saved;
@@ -90,8 +94,7 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
       ]),
     remove: async () => {
       if (!(await checkWorkFlow(record.value))) return false;
-      // Only what was in the list can go from it.
-      return save(others, changeRow(record.value, { [list]: [...others, link] }));
+      return save(others);
     },
   });
 }

@@ -43,8 +43,9 @@ async function linkOpportunity(parent: LinkParent): Promise<boolean> {
     },
     draw: drawOpportunity,
     empty: text('crm.opportunities.list.NoResult'),
+    accept: opportunity => editOpportunityLink(parent, opportunity),
   });
-  return opportunity !== undefined && editOpportunityLink(parent, opportunity);
+  return opportunity !== undefined;
 }
 
 export const associateOpportunity = (parent: LinkParent): Association => ({

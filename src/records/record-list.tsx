@@ -7,6 +7,7 @@ import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { countSaves } from '../data/back-end';
+import { reportFailure } from '../data/failures';
 import { userSecurityCheckButtons } from '../data/rights';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
@@ -93,6 +94,11 @@ class RecordList<R> {
     else if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
   };
 
+  private isSameAs =
+    (record: R) =>
+    (row: R): boolean =>
+      this.kind.getId(row) === this.kind.getId(record);
+
   /** Reads again what shows if something was saved since: what an old row says would undo that. */
   refresh = async (): Promise<void> => {
     const rows = this.option.value === 'recent' ? this.recent : this.rows;
@@ -101,7 +107,7 @@ class RecordList<R> {
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
-    const isSame = (row: R) => kind.getId(row) === kind.getId(record);
+    const isSame = this.isSameAs(record);
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
       forgetRecent(kind.recents, kind.getId(record) ?? '');
@@ -118,9 +124,10 @@ class RecordList<R> {
 
   add = async (): Promise<void> => {
     const record = await this.kind.add();
-    await this.refresh();
+    // A new record is there, whatever becomes of the others.
+    await this.refresh().catch(reportFailure);
     if (!record) return;
-    this.rows.add(record);
+    this.rows.add(this.isSameAs(record), record);
     await this.open(record, 'added');
   };
 }

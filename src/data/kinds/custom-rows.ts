@@ -2,7 +2,7 @@ import { type CustomColumn, settings } from '../../shell/settings';
 import { formatDateOpps, toLocalClock } from '../dates';
 import type { ChildList, Field, Kind } from '../kind';
 import { texts } from '../kind';
-import { newRecord, type RecordOf } from '../record';
+import { change, newRecord, type RecordOf } from '../record';
 
 /** What a firm can add columns to, and the key that ties a row of them to its record. */
 const keys = {
@@ -61,6 +61,10 @@ function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
 /** Custom values for a record that came without any: it is from before the firm added its first column. */
 export const createCustomRow = (area: CustomArea, key: string | null): CustomRow =>
   newRecord(getCustomKind(area), { [keys[area]]: key });
+
+/** A row that was saved with a new record may not have heard which key that got. */
+export const withKey = (area: CustomArea, row: CustomRow, key: string | null): CustomRow =>
+  row[keys[area]] ? row : change(row, { [keys[area]]: key });
 
 /** The custom values that a new record begins with; none where the firm has added no columns. */
 export function createCustomRows(area: CustomArea): CustomRow[] {
