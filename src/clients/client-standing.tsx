@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { TextField } from '../controls/fields';
+import { leaveField, TextField } from '../controls/fields';
 import { TitleBar } from '../controls/title-bar';
 import { CodeField, CodeText } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
@@ -72,7 +72,7 @@ function Standing({ draft, leave }: { draft: Draft; leave: () => void }) {
     [],
   );
   const done = () => {
-    (document.activeElement as HTMLElement | null)?.blur();
+    leaveField();
     missing.value = checkRequired(fields, own);
     if (missing.value.length > 0) return;
     const number = own.get('Client');

@@ -31,6 +31,9 @@ type TextFieldProps = FieldProps<string> &
     onLeave?: () => void;
   };
 
+/** Ends the typing. Phones let a button be tapped while the user is still in a field, whose own check comes first. */
+export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur();
+
 export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
 
 /** One line of text, taken as typed unless told otherwise: no capitals, no corrections. */
@@ -71,9 +74,10 @@ export function TextField({
   );
 }
 
-export function ToggleField({ name, item, label, value, disabled, onChange }: FieldProps<boolean>) {
+export function ToggleField(props: FieldProps<boolean>) {
+  const { name, item, label, value, isRequired, disabled, onChange } = props;
   return (
-    <label class="field toggle">
+    <label class={`${fieldClass(isRequired)} toggle`}>
       <span>{label}</span>
       <input
         type="checkbox"

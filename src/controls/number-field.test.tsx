@@ -61,10 +61,18 @@ test('the cursor stays where the user is typing', async () => {
   expect(input.value).toBe('12934');
 });
 
-test('a pasted amount is taken as it is meant', () => {
-  const { value, input } = draw('', { decimals: 2 });
+test.each([
+  ['1,234.567', '1234.57'],
+  ['1.234,5', '1234.50'],
+  ['12,50', '12.50'],
+  ['-1,234,567', '-1234567.00'],
+  ['1,234', '1234.00'],
+  ['1.234', '1.23'],
+  ['about 5', ''],
+])('pasting "%s" gives "%s"', (copied, taken) => {
+  const { value, input } = draw('', { decimals: 2, allowNegative: true });
   input.focus();
-  input.value = '1,234.567';
+  input.value = copied;
   input.dispatchEvent(new InputEvent('input', { inputType: 'insertFromPaste' }));
-  expect(value.value).toBe('1234.57');
+  expect(value.value).toBe(taken);
 });

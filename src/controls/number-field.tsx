@@ -1,5 +1,12 @@
 import { useRef } from 'preact/hooks';
-import { getDecimalSeperator, readNumber, readPad, readTyped, writeTyped } from '../localization/numbers';
+import {
+  getDecimalSeperator,
+  readNumber,
+  readPad,
+  readPasted,
+  readTyped,
+  writeTyped,
+} from '../localization/numbers';
 import { type FieldProps, fieldClass } from './fields';
 
 interface Limits {
@@ -42,8 +49,8 @@ export function NumberField(props: NumberFieldProps) {
   };
 
   const take = (input: HTMLInputElement, isPasted: boolean) => {
-    // A pasted amount may come with its thousands apart, or with more decimals than there is room for.
-    const pasted = isPasted ? readNumber(input.value) : undefined;
+    // It may have more decimals than there is room for.
+    const pasted = isPasted ? readPasted(input.value) : undefined;
     const typed = pasted === undefined ? readPad(input.value) : writeTyped(pasted, decimals);
     if (isAccepted(typed, props)) {
       untouched.current = null;

@@ -1,5 +1,5 @@
 import { useSignal } from '@preact/signals';
-import { useEffect } from 'preact/hooks';
+import { useEffect, useRef } from 'preact/hooks';
 import { type Option, SelectField } from '../controls/fields';
 import type { Editing } from './field';
 
@@ -11,9 +11,14 @@ export function ChoiceField(
   },
 ) {
   const { value, field, options, onChange } = props;
+  const before = useRef(value.peek()).current;
   const all = [...options];
-  for (const code of [value.value, '']) {
-    if (!all.some(option => option.value === code)) all.unshift({ value: code, text: code });
+  for (const code of [value.value, before, '']) {
+    // Some programs have written the text in place of the code.
+    const isListed = all.some(
+      option => option.value === code || (code !== value.value && option.text === code),
+    );
+    if (!isListed) all.unshift({ value: code, text: code });
   }
   return (
     <SelectField

@@ -172,7 +172,7 @@ test('old gateways lack some look-ups, and let nobody write other choices', asyn
   expect(page.getByRole('button', { name: 'Surveyor' }).elements()).toEqual([]);
 
   settings.CustomColumns = settings.CustomColumns!.filter(({ DataType }) => DataType === 'vendor');
-  expect(getCustomSections('Contacts')).toEqual([]);
+  expect(getCustomSections('Contacts').flatMap(({ fields }) => fields)).toMatchObject([{ isHidden: true }]);
 });
 
 test('a memo is edited on a screen of its own', async () => {

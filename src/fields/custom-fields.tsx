@@ -6,9 +6,9 @@ import {
   getCustomColumns,
   withKey,
 } from '../data/kinds/custom-rows';
-import { settings } from '../shell/settings';
+import { type CustomColumn, settings } from '../shell/settings';
 import { Draft } from './draft';
-import { type DesignedField, designField, isGroupShown } from './field';
+import { type DesignedField, designField } from './field';
 import { FormGroup, Lines } from './field-group';
 import { getFieldType } from './types';
 
@@ -26,6 +26,19 @@ const getCustomSection = (area: CustomArea) =>
 /** What the part of the screen is called that holds the sections: the first of them only gives its name. */
 export const getCustomTitle = (area: CustomArea) => getCustomSection(area)[0] || 'Misc';
 
+function designColumn(area: CustomArea, column: CustomColumn): DesignedField {
+  const field = designField(area, {
+    name: column.Name,
+    type: column.DataType,
+    label: { own: column.Label },
+    element: { label: `${column.Name}Lbl`, control: column.Name },
+    isRequired: Boolean(column.Required),
+    column,
+  });
+  // What can't be edited can't be asked for.
+  return getFieldType(field.type).edit ? field : { ...field, isRequired: false };
+}
+
 export function getCustomSections(area: CustomArea): Section[] {
   const columns = getCustomColumns(area).map(column => ({
     column,
@@ -37,19 +50,9 @@ export function getCustomSections(area: CustomArea): Section[] {
     .map(title => ({
       title,
       fields: columns
-        .filter(({ section }) => section === title)
-        .map(({ column }) =>
-          designField(area, {
-            name: column.Name,
-            type: column.DataType,
-            label: { own: column.Label },
-            element: { label: `${column.Name}Lbl`, control: column.Name },
-            isRequired: Boolean(column.Required),
-            column,
-          }),
-        ),
-    }))
-    .filter(({ fields }) => isGroupShown(fields));
+        .filter(({ section }) => section === title.replace(/\s+/g, ' ').trim())
+        .map(({ column }) => designColumn(area, column)),
+    }));
 }
 
 /** The custom values of a record, to be changed. */

@@ -34,6 +34,22 @@ export function readNumber(written: string): number | undefined {
   return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
 }
 
+/**
+ * A number as it was copied, from anywhere: "1,234.50" and "1.234,50" are the same. What is left unsure, such as
+ * "1,234", is read as the user writes numbers.
+ */
+export function readPasted(copied: string): number | undefined {
+  const text = copied.replace(/\s/g, '');
+  const last = Math.max(text.lastIndexOf('.'), text.lastIndexOf(','));
+  const sign = text[last];
+  const signs = text.replace(/[^.,]/g, '');
+  const isMixed = signs.includes('.') && signs.includes(',');
+  const isSure = isMixed || signs.length > 1 || last !== text.length - 4;
+  const isDecimal = isSure ? isMixed || signs.length === 1 : sign === getDecimalSeperator();
+  const whole = isDecimal ? text.slice(0, last) : text;
+  return readNumber(whole.replace(/[.,]/g, '') + (isDecimal ? `.${text.slice(last + 1)}` : ''));
+}
+
 /** A number as the user types it: "1234,50" on a phone with a comma for its decimals. */
 export const writeTyped = (value: number, decimals: number) =>
   value.toFixed(decimals).replace('.', getDecimalSeperator());

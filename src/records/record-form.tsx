@@ -1,6 +1,7 @@
 import { useComputed, useSignal } from '@preact/signals';
 import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
+import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
 import { TitleBar } from '../controls/title-bar';
 import { create, erase, update } from '../data/back-end';
@@ -18,6 +19,7 @@ import {
 import { FormGroup } from '../fields/field-group';
 import { MissingLines } from '../fields/missing-lines';
 import { type TextKey, text } from '../localization/text';
+import { showVersion1100Features } from '../shell/feature-gates';
 import { messages } from '../shell/message-box';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
@@ -64,6 +66,9 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   const tab = useSignal<Tab>('details');
   const missing = useSignal<readonly string[]>([]);
   const form = useRef<HTMLDivElement>(null);
+  // Drawn when it is needed, and kept: its fields know more than the draft, such as the names behind keys.
+  const hasSeenMisc = useRef(false);
+  if (tab.value === 'misc') hasSeenMisc.current = true;
   const { draft, custom, groups, sections } = useMemo(
     () => ({
       draft: kind.createDraft(record),
@@ -88,15 +93,15 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     const customFields = sections.flatMap(section => section.fields);
     return [
       ...checkRequired(fields, draft),
-      ...checkRequired(customFields, custom),
+      // Old gateways have no tab on which these could be filled in.
+      ...(showVersion1100Features() ? checkRequired(customFields, custom) : []),
       ...getFieldFromScreenDesignerAndValidateRequired(area, [...fields, ...customFields], kind.ignored),
       ...(kind.check?.(draft) ?? []),
     ];
   };
 
   const save = async () => {
-    // Phones let a button be tapped while the user is still in a field, whose own check comes first.
-    (document.activeElement as HTMLElement | null)?.blur();
+    leaveField();
     if (messages.value.length > 0) return;
     missing.value = findMissing();
     if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
@@ -135,12 +140,20 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       <RecordTabs area={area} tab={tab} />
       <div ref={form} class="form">
         <MissingLines lines={missing.value} />
-        {tab.value === 'misc' && <CustomFields sections={sections} draft={custom} />}
-        {tab.value === 'details' && groups.map((group, i) => <FormGroup key={i} {...group} draft={draft} />)}
-        {tab.value === 'details' && canErase && userSecurityCheckButtons(area, 'delete') && (
-          <Button item="erase" look="decline" onClick={remove}>
-            {text(texts.erase)}
-          </Button>
+        <div class="part" hidden={tab.value !== 'details'}>
+          {groups.map((group, i) => (
+            <FormGroup key={i} {...group} draft={draft} />
+          ))}
+          {canErase && userSecurityCheckButtons(area, 'delete') && (
+            <Button item="erase" look="decline" onClick={remove}>
+              {text(texts.erase)}
+            </Button>
+          )}
+        </div>
+        {hasSeenMisc.current && (
+          <div class="part" hidden={tab.value !== 'misc'}>
+            <CustomFields sections={sections} draft={custom} />
+          </div>
         )}
       </div>
     </>

@@ -1,4 +1,5 @@
 import type { Signal } from '@preact/signals';
+import { leaveField } from '../controls/fields';
 import { Segments } from '../controls/segments';
 import type { CustomArea } from '../data/kinds/custom-rows';
 import { checkSessionByMethod } from '../data/look-ups';
@@ -12,6 +13,7 @@ export type Tab = 'details' | 'misc';
 export function RecordTabs({ area, tab }: { area: CustomArea; tab: Signal<Tab> }) {
   if (!showVersion1100Features()) return null;
   const choose = async (chosen: string) => {
+    leaveField();
     if (chosen === 'misc') await checkSessionByMethod();
     tab.value = chosen as Tab;
   };
