@@ -42,6 +42,21 @@ test('what a client is to the firm changes only when both forms are done', async
   expect(sent(app)).toMatchObject({ Type: '01', Client: '000007', claddress: [] });
 });
 
+test('a number that the back end has is right as it is, and an emptied one is given by the back end', async () => {
+  const app = await openMainView();
+  app.firm.records.clients.find(({ Name }) => Name === 'Larkspur University')!.Client = 'l/7';
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.tap('Type');
+  await app.field('Client').click();
+  await app.tap('typeStatusDoneButton');
+  await expect.poll(() => app.item('Client').innerText()).toContain('l/7');
+  await app.tap('Client');
+  await app.field('Client').fill('');
+  await app.tap('typeStatusDoneButton');
+  await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
+});
+
 test('a new client gets its number from the back end, and keeps its addresses when a save is refused', async () => {
   const app = await openMainView();
   await app.open('menuItemClients');
@@ -50,7 +65,7 @@ test('a new client gets its number from the back end, and keeps its addresses wh
   await app.tap('addNext');
   await app.sees('editClientDetails');
   await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
-  await app.tap('claddress');
+  await app.tap('addresses');
   await app.tap('addNewClientAddress');
   expect(await app.field('Address').inputValue()).toBe('<Default>');
   await app.field('Address1').fill('7 Quarry Lane');
@@ -61,7 +76,7 @@ test('a new client gets its number from the back end, and keeps its addresses wh
   );
   await app.tap('save');
   expect(await app.answer()).toContain('Error: Not now.');
-  await expect.poll(() => app.item('claddress').innerText()).toContain('7 Quarry Lane');
+  await expect.poll(() => app.item('addresses').innerText()).toContain('7 Quarry Lane');
   await app.tap('save');
   await expect.poll(() => app.view('clientDetails').innerText()).toContain('7 Quarry Lane');
   expect(sent(app, 'CreateClients').ClientID).toMatch(/^demo/);
@@ -76,7 +91,7 @@ test('a client has one main address, names only once, and another main address w
   const app = await openMainView();
   await openClient(app, 'Larkspur University');
   await app.tap('edit');
-  await app.tap('claddress');
+  await app.tap('addresses');
   await app.tap('addNewClientAddress');
   await app.field('Address').fill(' <default>');
   await app.tap('doneAddressForm');
@@ -96,7 +111,7 @@ test('a client has one main address, names only once, and another main address w
   ]);
 
   await app.tap('edit');
-  await app.tap('claddress');
+  await app.tap('addresses');
   await app.page.getByRole('button', { name: 'Boathouse' }).click();
   await app.tap('deleteClientAddress');
   app.firm.next('UpdateClients', () =>
@@ -110,7 +125,10 @@ test('a client has one main address, names only once, and another main address w
   await app.tap('confirm');
   await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
   await app.tap('addressesBack');
-  await app.tap('cancelEdit');
+  await app.field('Name').fill('Larkspur College');
+  await app.tap('save');
+  await expect.poll(() => app.view('clientDetails').innerText()).toContain('Larkspur College');
+  expect(sent(app)).toMatchObject({ Name: 'Larkspur College', claddress: [] });
   await app.tap('clientDetailsBusiness');
   await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
 });

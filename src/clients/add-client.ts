@@ -6,7 +6,7 @@ import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
 import { openClient } from './client-details';
 import { clientForm } from './client-form';
-import { drawClient } from './client-row';
+import { drawSimilarClient } from './client-row';
 
 const newClient: AddKind<Client> = {
   name: 'clients',
@@ -24,7 +24,7 @@ const newClient: AddKind<Client> = {
       { filter: draft.get('Name').value, Page: 1 },
       text('crm.clients.duplicates.maskingMessage'),
     ),
-  draw: drawClient,
+  draw: drawSimilarClient,
   open: openClient,
 };
 

@@ -75,11 +75,14 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
   const missing = useSignal<readonly string[]>([]);
   const primary = useSignal(address ? isPrimary(address) : isFirst);
   const { draft, fields, phones } = useMemo(() => {
-    const blank = () =>
-      newRecord(addressKind, { Address: isFirst ? firstName : null, Country: settings.DefaultCountry });
     const [name, ...place] = design([nameField, ...placeFields]);
+    const isOld = !showVersion1700Features();
+    // Where nobody may write a name, the address still needs one.
+    const hasFirstName = isFirst || (name!.isLocked && !isOld);
+    const blank = () =>
+      newRecord(addressKind, { Address: hasFirstName ? firstName : null, Country: settings.DefaultCountry });
     // Older gateways know an address by its name, which can't change.
-    const isNamed = !showVersion1700Features() && (address !== undefined || isFirst);
+    const isNamed = isOld && (address !== undefined || isFirst);
     return {
       draft: new Draft(address ?? blank()),
       fields: [{ ...name!, isLocked: name!.isLocked || isNamed }, ...place],

@@ -28,8 +28,9 @@ function drawMainAddress({ addresses }: ClientDraft) {
   return address && drawAddress(address);
 }
 
+/** The draft has them apart from its texts, so this name is no field of the record. */
 const addressField: Field = {
-  name: 'claddress',
+  name: 'addresses',
   label: 'crm.commonfields.Address',
   element: { label: 'lblAddress', control: 'txtAddrDesc' },
   show: (_, __, draft: ClientDraft) => drawMainAddress(draft),
@@ -37,6 +38,7 @@ const addressField: Field = {
     const shown = drawMainAddress(editing.draft) ?? text('crm.clients.fields.Address.AddAddress');
     return drawPicked(editing, () => editAddresses(editing.draft), shown);
   },
+  isMoot: draft => (draft as ClientDraft).addresses.value.length > 0,
 };
 
 /** Elements of the address form: what is required there is checked there. */

@@ -11,19 +11,27 @@ export const getMainAddress = (addresses: readonly Address[]) => getPrimaryAddre
 
 /** "Boston, MA" */
 export const formatTown = (address: Address | undefined) =>
-  address ? [address.City ?? '', address.State].filter(part => part !== null && part !== '').join(', ') : '';
+  [address?.City, address?.State].filter(Boolean).join(', ');
+
+const lookOf = ({ Status }: Client) => (Status === 'A' ? undefined : 'inactive');
+
+const drawName = (client: Client) => <b class={lookOf(client)}>{cut(client.Name ?? '', 40)}</b>;
+
+const joinPlace = (number: string, client: Client) =>
+  [number, formatTown(getPrimaryAddress(client.claddress))].filter(Boolean).join(' · ');
 
 /** A client in a list: its name, number and town. Those that aren't active are grey. */
-export function drawClient(client: Client) {
-  const look = client.Status === 'A' ? undefined : 'inactive';
-  return (
-    <>
-      <b class={look}>{cut(client.Name ?? '', 40)}</b>
-      <small class={look}>
-        {[cut(client.Client ?? '', 20), formatTown(getPrimaryAddress(client.claddress))]
-          .filter(Boolean)
-          .join(' · ')}
-      </small>
-    </>
-  );
-}
+export const drawClient = (client: Client) => (
+  <>
+    {drawName(client)}
+    <small class={lookOf(client)}>{joinPlace(cut(client.Client ?? '', 20), client)}</small>
+  </>
+);
+
+/** The same among similar ones, which the user tells apart by number and town: those are whole and clear. */
+export const drawSimilarClient = (client: Client) => (
+  <>
+    {drawName(client)}
+    <small>{joinPlace(client.Client ?? '', client)}</small>
+  </>
+);

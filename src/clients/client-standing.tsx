@@ -30,7 +30,7 @@ const coded = (name: string, label: Field['label'], element: string, load: typeo
   edit: editing => <CodeField {...editing} load={load} />,
 });
 
-function NumberField({ value, field }: Editing) {
+function NumberField({ value, field, draft }: Editing) {
   const { maxLength } = getClientNumberField();
   return (
     <TextField
@@ -40,7 +40,10 @@ function NumberField({ value, field }: Editing) {
       isRequired={field.isRequired}
       maxLength={maxLength}
       value={value}
-      onLeave={() => (value.value = formatClientNumber(value.value))}
+      // A number that the back end has is right as it is.
+      onLeave={() => {
+        if (draft.isChanged('Client')) value.value = formatClientNumber(value.value);
+      }}
     />
   );
 }
@@ -76,13 +79,14 @@ function Standing({ draft, leave }: { draft: Draft; leave: () => void }) {
     missing.value = checkRequired(fields, own);
     if (missing.value.length > 0) return;
     const number = own.get('Client');
-    if (!checkValidSpecialChar(number.value)) {
+    if (own.isChanged('Client') && !checkValidSpecialChar(number.value)) {
       const sample = [number.value, getSampleNumber()];
       void showMessage({ text: text('crm.commonfields.messages.AutoNumberFormatError', sample) });
       number.value = draft.get('Client').value;
       return;
     }
     for (const { name } of standing) draft.get(name).value = own.get(name).value;
+    draft.get('Client').value ||= getClientNumberField().initial;
     leave();
   };
   return (

@@ -1,6 +1,6 @@
 import type { Signal } from '@preact/signals';
 import { ChevronRight } from 'lucide-preact';
-import type { ComponentChildren, InputHTMLAttributes } from 'preact';
+import type { ComponentChildren, InputHTMLAttributes, TargetedEvent } from 'preact';
 
 export interface FieldProps<T> {
   name: string;
@@ -33,6 +33,9 @@ type TextFieldProps = FieldProps<string> &
 
 /** Ends the typing. Phones let a button be tapped while the user is still in a field, whose own check comes first. */
 export const leaveField = () => (document.activeElement as HTMLElement | null)?.blur();
+
+/** Whether only the app was left: the phone takes a field's focus away then, and gives it back. */
+export const isStillIn = ({ currentTarget }: TargetedEvent) => document.activeElement === currentTarget;
 
 export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
 
@@ -68,7 +71,7 @@ export function TextField({
         onKeyDown={event => {
           if (event.key === 'Enter') onEnter?.();
         }}
-        onBlur={onLeave}
+        onBlur={event => isStillIn(event) || onLeave?.()}
       />
     </label>
   );

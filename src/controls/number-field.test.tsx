@@ -46,11 +46,31 @@ test('a field that was only looked at stays as it was', async () => {
   expect(changed).not.toHaveBeenCalled();
 });
 
+test('who looks something up in another app is still in the field', async () => {
+  const left = vi.fn();
+  const { value, input } = draw('12.5', { decimals: 2, onLeave: left });
+  await userEvent.fill(input, '7');
+  input.dispatchEvent(new FocusEvent('blur'));
+  input.dispatchEvent(new FocusEvent('focus'));
+  expect([value.value, left.mock.calls.length]).toEqual(['7', 0]);
+  input.blur();
+  expect([value.value, left.mock.calls.length]).toEqual(['7.00', 1]);
+});
+
 test('a number pad with a comma works where the app writes points', async () => {
   vi.spyOn(navigator, 'language', 'get').mockReturnValue('de-DE');
   const { value, input } = draw('', { decimals: 2 });
   await userEvent.type(input, '12,50');
   expect(value.value).toBe('12.50');
+});
+
+test('a text that is no number can be deleted, and too long a number is not cut but kept out', async () => {
+  const { value, input } = draw('n/a', { decimals: 2, maxLength: 7 });
+  await userEvent.click(input);
+  await userEvent.keyboard('{End}5{Backspace}{Backspace}');
+  expect(value.value).toBe('n');
+  await userEvent.keyboard('{Backspace}12345678');
+  expect(value.value).toBe('1234567');
 });
 
 test('the cursor stays where the user is typing', async () => {
@@ -68,6 +88,8 @@ test.each([
   ['-1,234,567', '-1234567.00'],
   ['1,234', '1234.00'],
   ['1.234', '1.23'],
+  ['0,125', '0.13'],
+  ['1234,567', '1234.57'],
   ['about 5', ''],
 ])('pasting "%s" gives "%s"', (copied, taken) => {
   const { value, input } = draw('', { decimals: 2, allowNegative: true });

@@ -1,3 +1,4 @@
+import type { TargetedEvent } from 'preact';
 import { useRef } from 'preact/hooks';
 import {
   getDecimalSeperator,
@@ -7,7 +8,7 @@ import {
   readTyped,
   writeTyped,
 } from '../localization/numbers';
-import { type FieldProps, fieldClass } from './fields';
+import { type FieldProps, fieldClass, isStillIn } from './fields';
 
 interface Limits {
   decimals?: number;
@@ -29,6 +30,7 @@ function isAccepted(typed: string, { decimals = 0, min = -Infinity, max = Infini
 
 type NumberFieldProps = FieldProps<string> &
   Limits & {
+    /** Of the number: a copied one may have more signs than are taken. */
     maxLength?: number;
     /** Runs when the user leaves the field after a change. */
     onLeave?: () => void;
@@ -39,7 +41,18 @@ type NumberFieldProps = FieldProps<string> &
  * changed is left as it was; one that was emptied holds zero.
  */
 export function NumberField(props: NumberFieldProps) {
-  const { name, item, label, value, isRequired, decimals = 0, maxLength, onChange, onLeave } = props;
+  const {
+    name,
+    item,
+    label,
+    value,
+    isRequired,
+    decimals = 0,
+    maxLength = Infinity,
+    onChange,
+    onLeave,
+  } = props;
+  const isInside = useRef(false);
   /** What the field held when the user came, while nothing has been typed. */
   const untouched = useRef<string | null>(null);
 
@@ -52,7 +65,10 @@ export function NumberField(props: NumberFieldProps) {
     // It may have more decimals than there is room for.
     const pasted = isPasted ? readPasted(input.value) : undefined;
     const typed = pasted === undefined ? readPad(input.value) : writeTyped(pasted, decimals);
-    if (isAccepted(typed, props)) {
+    const { length } = value.value;
+    // What the back end holds may be too long, or no number at all. It can still be deleted sign by sign.
+    const isDeleting = typed.length < length && !isAccepted(value.value, props);
+    if (isDeleting || (isAccepted(typed, props) && typed.length <= Math.max(maxLength, length))) {
       untouched.current = null;
       set(typed);
     }
@@ -63,7 +79,17 @@ export function NumberField(props: NumberFieldProps) {
     input.setSelectionRange(place, place);
   };
 
-  const leave = () => {
+  const enter = () => {
+    if (isInside.current) return;
+    isInside.current = true;
+    untouched.current = value.value;
+    // Typing takes the place of a zero.
+    if (readNumber(readTyped(untouched.current)) === 0) value.value = '';
+  };
+
+  const leave = (event: TargetedEvent) => {
+    if (isStillIn(event)) return;
+    isInside.current = false;
     if (untouched.current !== null) {
       value.value = untouched.current;
       return;
@@ -80,14 +106,9 @@ export function NumberField(props: NumberFieldProps) {
         inputMode={props.allowNegative ? 'text' : 'decimal'}
         name={name}
         data-item={item}
-        maxLength={maxLength}
         autocomplete="off"
         value={value}
-        onFocus={() => {
-          untouched.current = value.value;
-          // Typing takes the place of a zero.
-          if (readNumber(readTyped(untouched.current)) === 0) value.value = '';
-        }}
+        onFocus={enter}
         onInput={event => take(event.currentTarget, event.inputType === 'insertFromPaste')}
         onBlur={leave}
         onKeyDown={event => {

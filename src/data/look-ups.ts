@@ -140,14 +140,18 @@ export const checkSessionByMethod = () =>
 
 /** What to show for the key that a custom field holds. */
 export const getLookupValue = (lookuptype: string, key: string | null) =>
-  find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key });
+  find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key, ...all });
 
 export const getLookupHash = (
   lookuptype: string,
   custcolname: string,
   custInfoCenterArea: string,
   filter = '',
-) => read(lookupKind, 'GetLookupHash', { hash: { lookuptype, custcolname, custInfoCenterArea, filter } });
+) =>
+  read(lookupKind, 'GetLookupHash', {
+    hash: { lookuptype, custcolname, custInfoCenterArea, filter },
+    ...all,
+  });
 
 export interface Choice {
   readonly Code: string;

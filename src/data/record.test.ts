@@ -72,7 +72,7 @@ test('what is accepted has nothing left to save, and keeps its place in a list',
     Name: 'Acme Ltd.',
     claddress: [newRecord(addressKind, { Address: 'Quay' }), ...client.claddress.slice(1)],
   });
-  const saved = settle(draft, { ClientID: 'K2', ModUser: 'DEMO' });
+  const saved = settle(draft, { ClientID: 'K2', ModUser: 'DEMO', CLAddressRow: [] });
   expect(saved).toMatchObject({ ClientID: 'K2', Name: 'Acme Ltd.', ModUser: 'DEMO' });
   expect(keyOf(saved)).toBe(keyOf(client));
   expect(writeRecord(saved)).toMatchObject({ transType: '', claddress: [] });

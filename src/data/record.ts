@@ -163,7 +163,9 @@ export function settle<R extends Tracked>(record: R, row: Row = {}): R {
   const settled: Record<PropertyKey, unknown> = { ...readRecord(kind, { ...record, ...row }) };
   for (const name in kind.lists) {
     const rows = (record as unknown as Record<string, AnyRecord[]>)[name]!;
-    if (!(kind.lists[name]!.readFrom in row)) settled[name] = rows.map(child => settle(child));
+    const saved = row[kind.lists[name]!.readFrom];
+    // Replies to saves may leave lists out, or send them without their rows.
+    if (!Array.isArray(saved) || saved.length === 0) settled[name] = rows.map(child => settle(child));
   }
   return withState(settled as unknown as R, { key, before: settled });
 }

@@ -22,6 +22,8 @@ export class Draft<R extends Tracked = Tracked> {
     return value;
   }
 
+  isChanged = (name: string) => this.get(name).value !== this.valueBefore(name);
+
   /** A draft of the same record in which some fields begin with what was typed here. */
   copy(names: readonly string[]): Draft<R> {
     const copy = new Draft(this.before, this.nullable);

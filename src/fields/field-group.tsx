@@ -67,7 +67,8 @@ const drawLocked = (field: DesignedField, value: string, draft: Draft) => (
     {ReadOnlyField({
       item: field.name,
       label: field.caption,
-      children: value && (field.show ?? getFieldType(field.type).show)(value, field, draft),
+      // A field's own way may show what is in no text.
+      children: field.show?.(value, field, draft) ?? (value && getFieldType(field.type).show(value, field)),
     })}
   </div>
 );

@@ -87,9 +87,9 @@ function AmountField({ value, field }: Editing) {
   const decimals = decimalsOf(field);
   const stored = readNumber(value.peek());
   const typed = useSignal(stored === undefined ? value.peek() : writeTyped(stored, decimals));
+  const [min, max] = [MinValue, MaxValue].map(limit => readNumber(String(limit ?? '')));
   const check = () => {
     const amount = readNumber(value.peek());
-    const [min, max] = [MinValue, MaxValue].map(limit => readNumber(String(limit ?? '')));
     if (amount === undefined) return;
     if (min !== undefined && amount < min) tell(`Minimum Value is ${MinValue}`);
     // The back end's own screens write it with two blanks.
@@ -103,7 +103,7 @@ function AmountField({ value, field }: Editing) {
       {...propsOf(field)}
       maxLength={field.type === 'specificCurrency' ? 14 : undefined}
       decimals={decimals}
-      allowNegative={Number(MinValue) < 0 || (stored ?? 0) < 0}
+      allowNegative={(min ?? 0) < 0 || (stored ?? 0) < 0}
       value={typed}
       onChange={amount => (value.value = readTyped(amount))}
       onLeave={check}

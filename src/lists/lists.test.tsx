@@ -56,6 +56,27 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
   answer(['b']);
   await late;
   expect(rows.pages.value).toEqual([streets('c', 1)]);
+
+  // Rows that answer another question are gone when the new ones fail to come.
+  rows.outdate();
+  load.mockRejectedValueOnce(new Error());
+  await expect(search('c')).rejects.toThrow();
+  expect([rows.pages.value, rows.hasMore.value, rows.areCurrent()]).toEqual([undefined, false, false]);
+});
+
+test('other rows are read from the top, more of the same from where the user is', async () => {
+  const rows = new Rows(async (sought, page) => streets(sought, page));
+  showScreen(() => <RowList rows={rows} draw={draw} empty="" />);
+  await rows.search();
+  await expect.poll(rowsOf).toHaveLength(25);
+  const list = document.querySelector('.rows')!;
+  list.scrollTo(0, 300);
+  await rows.more();
+  await expect.poll(rowsOf).toHaveLength(50);
+  expect(list.scrollTop).toBe(300);
+  rows.typed.value = 'Elm';
+  await rows.search();
+  await expect.poll(() => list.scrollTop).toBe(0);
 });
 
 test('a list that goes on loads as far as the user can see', async () => {
@@ -129,6 +150,13 @@ test('another text can be written, and a row or Cancel drops it', async () => {
   let answer = open();
   await field.fill('Mine');
   await userEvent.keyboard('{Enter}');
+  expect(await answer).toBe('(Mine)');
+
+  answer = open();
+  await field.fill('Min');
+  // The user looks something up in another app.
+  field.element().dispatchEvent(new FocusEvent('blur'));
+  await userEvent.keyboard('e{Enter}');
   expect(await answer).toBe('(Mine)');
 
   answer = open();

@@ -1,6 +1,7 @@
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
+import { isStillIn } from '../controls/fields';
 import { TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
@@ -48,6 +49,7 @@ function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: 
       defaultValue={props.text}
       maxLength={maxLength}
       onBlur={event => {
+        if (isStillIn(event)) return;
         const typed = event.currentTarget.value.trim();
         // Who taps a row or Cancel has thought better of it.
         if (typed !== props.text && !getTouch()?.element.closest('button')) answer(toRow(typed));

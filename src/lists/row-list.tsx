@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
-import { useEffect, useMemo, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { text } from '../localization/text';
 import { settings } from '../shell/settings';
@@ -19,6 +19,8 @@ export class Rows<R> {
   /** A last page that is just full can't be told from others: the next one is empty then. */
   readonly hasMore = signal(false);
   private latest = 0;
+  /** What was asked for last, unless that failed. */
+  private asked: string | undefined;
   private isClosed = false;
 
   constructor(
@@ -32,8 +34,14 @@ export class Rows<R> {
     await this.loadPage(1, this.typed.value.trim());
   }
 
-  /** Whether these rows are those for what was typed. */
-  areCurrent = () => this.sought.value === this.typed.value.trim();
+  /** Whether these rows are those for what was typed, or those are on their way. */
+  areCurrent = () => this.asked === this.typed.value.trim();
+
+  /** From now on a text finds other rows. Those on show stay until these have come, or have failed to. */
+  outdate(): void {
+    this.sought.value = undefined;
+    this.asked = undefined;
+  }
 
   /** The list has gone: a search that is about to begin doesn't. */
   close(): void {
@@ -45,11 +53,25 @@ export class Rows<R> {
   /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
   private async loadPage(page: number, sought: string): Promise<void> {
     const request = ++this.latest;
-    const rows = await this.load(sought, page);
+    this.asked = sought;
+    let rows: R[];
+    try {
+      rows = await this.load(sought, page);
+    } catch (failure) {
+      if (request === this.latest) this.fail();
+      throw failure;
+    }
     if (request !== this.latest) return;
     this.sought.value = sought;
     this.hasMore.value = this.isPaged && rows.length >= settings.pageSize;
     this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
+  }
+
+  private fail(): void {
+    this.asked = this.sought.value;
+    if (this.asked !== undefined) return;
+    this.pages.value = undefined;
+    this.hasMore.value = false;
   }
 
   /** Puts a row that the user has just made before all others, where it may stand already. */
@@ -127,8 +149,11 @@ export function RowList<R>(
   const { rows, draw, onPick, action, empty, goesOn } = props;
   const pages = rows.pages.value ?? [];
   const isEmpty = pages.length > 0 && pages[0]!.length === 0;
+  const list = useRef<HTMLDivElement>(null);
+  // Other rows are read from the top.
+  useLayoutEffect(() => list.current!.scrollTo({ top: 0 }), [rows, rows.sought.value]);
   return (
-    <div class="rows">
+    <div ref={list} class="rows">
       {isEmpty && <p class="empty">{empty}</p>}
       {pages.map((page, i) => (
         <Page key={i} rows={page} draw={draw} onPick={onPick} action={action} />

@@ -1,3 +1,5 @@
+import type { TargetedEvent } from 'preact';
+import { isStillIn } from '../controls/fields';
 import { text } from '../localization/text';
 import type { Rows } from './row-list';
 import { getTouch } from './touch';
@@ -16,13 +18,15 @@ interface SearchFieldProps {
 
 /** Searches a list when the user leaves the field, not at each letter. */
 export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFieldProps) {
-  const leave = ({ currentTarget }: { currentTarget: HTMLInputElement }) => {
+  const leave = (event: TargetedEvent<HTMLInputElement>) => {
+    if (isStillIn(event)) return;
+    const { currentTarget } = event;
     const touch = getTouch();
     // Who asks for more rows wants more of these.
     if (rows.areCurrent() || touch?.element.closest('[data-item=more]')) return;
     if (touch && isTapSpent) touch.isSpent = true;
-    // The tap may have led to where nothing is sought.
-    setTimeout(() => currentTarget.disabled || rows.search(), searchDelay);
+    // The tap may have led to where nothing is sought, or to a search.
+    setTimeout(() => currentTarget.disabled || rows.areCurrent() || rows.search(), searchDelay);
   };
   return (
     <input

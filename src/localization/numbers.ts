@@ -44,7 +44,7 @@ export function readPasted(copied: string): number | undefined {
   const sign = text[last];
   const signs = text.replace(/[^.,]/g, '');
   const isMixed = signs.includes('.') && signs.includes(',');
-  const isSure = isMixed || signs.length > 1 || last !== text.length - 4;
+  const isSure = !/^-?[1-9]\d{0,2}[.,]\d{3}$/.test(text);
   const isDecimal = isSure ? isMixed || signs.length === 1 : sign === getDecimalSeperator();
   const whole = isDecimal ? text.slice(0, last) : text;
   return readNumber(whole.replace(/[.,]/g, '') + (isDecimal ? `.${text.slice(last + 1)}` : ''));

@@ -90,8 +90,9 @@ class RecordList<R> {
   choose = (chosen: string): void => {
     const { option, rows, recent } = this;
     option.value = chosen as Option;
-    if (chosen === 'recent') void recent.search();
-    else if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
+    if (chosen === 'recent') return void recent.search();
+    rows.outdate();
+    if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
   };
 
   private isSameAs =
@@ -113,6 +114,7 @@ class RecordList<R> {
       forgetRecent(kind.recents, kind.getId(record) ?? '');
       rows.typed.value = '';
       option.value = getOptions()[0]!;
+      rows.outdate();
       await rows.search();
       return;
     }

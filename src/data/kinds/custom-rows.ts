@@ -50,10 +50,17 @@ export const customRows = (area: CustomArea, readFrom: string): ChildList<Custom
   readFrom,
 });
 
+/** The types that begin with their default as it is written; fields that lead to other records begin empty. */
+const plainTypes = new Set([
+  ...['string', 'character', 'url', 'memo', 'dropdown'],
+  ...['numeric', 'currency', 'specificCurrency'],
+]);
+
 /** What a new record holds in a column before the user has changed anything. */
 function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
   if (DataType === 'checkbox') return DefaultValue === 'Y' ? 'Y' : 'N';
-  if (DataType !== 'date') return DefaultValue || null;
+  if (plainTypes.has(DataType)) return DefaultValue || null;
+  if (DataType !== 'date') return null;
   const day = DefaultValue === '[TODAY]' ? new Date() : formatDateOpps(DefaultValue);
   return day ? toLocalClock(new Date(day.getFullYear(), day.getMonth(), day.getDate())) : null;
 }
