@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { configuration, design } from '../gateway/data/configuration.ts';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -58,13 +59,18 @@ test('a number that the back end has is right as it is, and an emptied one is gi
 });
 
 test('a new client gets its number from the back end, and keeps its addresses when a save is refused', async () => {
-  const app = await openMainView();
+  const isRequired = [design('Clients', 'txtAddrDesc', { Required: 'Y' })];
+  const app = await openMainView({
+    firm: { configuration: { ...configuration, UserSettings: isRequired } },
+  });
   await app.open('menuItemClients');
   await app.tap('add');
   await app.field('Name').fill('Quarry Lane Studio');
   await app.tap('addNext');
   await app.sees('editClientDetails');
   await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
+  await app.tap('save');
+  await expect.poll(() => app.view('editClientDetails').innerText()).toContain('Address is required');
   await app.tap('addresses');
   await app.tap('addNewClientAddress');
   expect(await app.field('Address').inputValue()).toBe('<Default>');
