@@ -138,6 +138,22 @@ test('a new contact is added once it is clear that nobody like it is known', asy
   await expect.poll(() => names(app)).toHaveLength(25);
 });
 
+test('a new contact whose key the back end doesn’t tell is left to be found in the list', async () => {
+  const app = await openMainView();
+  await app.tap('add');
+  await app.field('LastName').fill('Quist');
+  await app.field('EMail').fill('quist@example.com');
+  await app.tap('addNext');
+  await app.field('Phone').fill('(617) 555-0188');
+  app.firm.next('CreateContacts', () =>
+    Response.json({ d: { success: true, data: [], message: 'Sent for approval.' } }),
+  );
+  await app.tap('save');
+  expect(await app.answer()).toContain('Warning: Sent for approval.');
+  await app.sees('contactlist');
+  expect(await app.view('contactDetails').isVisible()).toBe(false);
+});
+
 /** What the saves so far have said of a list of links. */
 const sentLinks = (app: App, list: string, ...fields: string[]) =>
   app.firm.journal

@@ -9,22 +9,23 @@ const getPrimaryAddress = (addresses: readonly Address[]): Address | undefined =
 /** Where a client is to be found: its primary address, or else the first one. */
 export const getMainAddress = (addresses: readonly Address[]) => getPrimaryAddress(addresses) ?? addresses[0];
 
-/** "Boston, MA" */
-export const formatTown = (address: Address | undefined) =>
-  [address?.City, address?.State].filter(Boolean).join(', ');
+/** "Boston, MA", or ", MA" where no city is known. */
+export const formatTown = (address: Address | undefined, separator = ', ') =>
+  (address?.City ?? '') + (address?.State ? separator + address.State : '');
 
 const lookOf = ({ Status }: Client) => (Status === 'A' ? undefined : 'inactive');
 
 const drawName = (client: Client) => <b class={lookOf(client)}>{cut(client.Name ?? '', 40)}</b>;
 
-const joinPlace = (number: string, client: Client) =>
-  [number, formatTown(getPrimaryAddress(client.claddress))].filter(Boolean).join(' · ');
+const join = (...parts: string[]) => parts.filter(Boolean).join(' · ');
 
 /** A client in a list: its name, number and town. Those that aren't active are grey. */
 export const drawClient = (client: Client) => (
   <>
     {drawName(client)}
-    <small class={lookOf(client)}>{joinPlace(cut(client.Client ?? '', 20), client)}</small>
+    <small class={lookOf(client)}>
+      {join(cut(client.Client ?? '', 20), formatTown(getPrimaryAddress(client.claddress)))}
+    </small>
   </>
 );
 
@@ -32,6 +33,6 @@ export const drawClient = (client: Client) => (
 export const drawSimilarClient = (client: Client) => (
   <>
     {drawName(client)}
-    <small>{joinPlace(client.Client ?? '', client)}</small>
+    <small>{join(client.Client ?? '', formatTown(getPrimaryAddress(client.claddress), ' , '))}</small>
   </>
 );

@@ -31,6 +31,8 @@ export interface Kind {
   readonly sendsLists: boolean;
   /** Whether such a save marks a new record as new. */
   readonly marksNew: boolean;
+  /** The key, where a new record's own one holds only until the back end has given it another. */
+  readonly givenKey?: string;
 }
 
 type Description<Fields, Lists> = Partial<Omit<Kind, 'fields' | 'lists'>> & { fields: Fields; lists?: Lists };

@@ -160,7 +160,9 @@ export const writeRecord = (record: Tracked): Row =>
  */
 export function settle<R extends Tracked>(record: R, row: Row = {}): R {
   const { kind, key } = record[state];
-  const settled: Record<PropertyKey, unknown> = { ...readRecord(kind, { ...record, ...row }) };
+  // A reply that doesn't tell the new key leaves the record without one.
+  const unknownKey = isNew(record) && kind.givenKey ? { [kind.givenKey]: null } : {};
+  const settled: Record<PropertyKey, unknown> = { ...readRecord(kind, { ...record, ...unknownKey, ...row }) };
   for (const name in kind.lists) {
     const rows = (record as unknown as Record<string, AnyRecord[]>)[name]!;
     const saved = row[kind.lists[name]!.readFrom];

@@ -128,7 +128,8 @@ class RecordList<R> {
     const record = await this.kind.add();
     // A new record is there, whatever becomes of the others.
     await this.refresh().catch(reportFailure);
-    if (!record) return;
+    // Without a key it can be found, but not opened.
+    if (!record || !this.kind.getId(record)) return;
     this.rows.add(this.isSameAs(record), record);
     await this.open(record, 'added');
   };

@@ -22,6 +22,7 @@ export const contactKind = defineKind({
   service: 'Contacts',
   // The name of the service alone tells that a contact is new.
   marksNew: false,
+  givenKey: 'ContactID',
   fields: {
     ContactID: derived(contactKey, true),
     ...texts('ClientID'),
