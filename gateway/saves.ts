@@ -141,9 +141,9 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): Sessi
       saveChildren(records[table], (sent![name] as Sent[] | undefined) ?? [], parent, column);
     }
     // Contacts are linked to a client by naming it, and let go by naming none.
-    for (const { ContactID, ClientID } of (sent!.Contacts as Row[] | undefined) ?? []) {
+    for (const { ContactID, ClientID, transType } of (sent!.Contacts as Row[] | undefined) ?? []) {
       const contact = records.contacts.find(has({ ContactID }));
-      if (contact) contact.ClientID = ClientID || null;
+      if (contact) contact.ClientID = transType === 'D' ? null : ClientID || null;
     }
     return { success: true, data: [kind.show(records, stored)], message: warnings.get(key) ?? null };
   };

@@ -35,7 +35,7 @@ export const showContact = (tables: Tables, contact: Row) => ({
 });
 
 export const showClient = (
-  { addresses, clientCustomFields, clientEmployees, opportunityClients }: Tables,
+  { addresses, clientCustomFields, clientEmployees, contacts, opportunityClients }: Tables,
   client: Row,
 ) => {
   const ofClient = has({ ClientID: client.ClientID });
@@ -44,6 +44,7 @@ export const showClient = (
     CLAddressRow: addresses.filter(ofClient),
     EMClientAssocRow: clientEmployees.filter(ofClient),
     OpportunityClientAssocRow: opportunityClients.filter(ofClient),
+    ContactsStore: contacts.filter(ofClient).map(({ ContactID, ClientID }) => ({ ContactID, ClientID })),
     ClientCustomTabFieldsRow: clientCustomFields.filter(ofClient),
   };
 };

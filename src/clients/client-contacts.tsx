@@ -28,7 +28,7 @@ async function setClient(parent: LinkParent<Client>, contact: Contact, ClientID:
   if (!(await checkWorkFlow(client))) return false;
   const row = readRecord(clientContactKind, { ContactID: contact.ContactID, ClientID });
   const changed = checkIfCU16()
-    ? change(client, { Contacts: [markChanged(row)] })
+    ? change(client, { Contacts: [...client.Contacts, markChanged(row)] })
     : change(contact, { ClientID });
   return (await saveAndTell(() => update<Client | Contact>(changed), 'tarvik.common.Back')) !== undefined;
 }
@@ -69,7 +69,8 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
   const contact = await pickOne<Contact>('contactsNotOfClient', {
     title: text('common.systemLabel.Contacts'),
     from: {
-      load: (filter, page) => read(contactKind, 'GetContactsNotOfClient', { id: parent.id, filter, page }),
+      load: (filter, page) =>
+        read(contactKind, 'GetContactsNotOfClient', { id: parent.id, searchType: 'ALL', filter, page }),
       isTapSpent: true,
     },
     draw: drawContact,

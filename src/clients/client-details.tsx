@@ -1,6 +1,7 @@
 import { ChevronField, ReadOnlyField } from '../controls/fields';
 import type { Client } from '../data/kinds/clients';
 import { PageLink } from '../fields/detail-line';
+import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { cut, type TextKey, text } from '../localization/text';
@@ -14,7 +15,7 @@ import type { Origin } from '../records/origin';
 import { phoneFields } from './address-form';
 import { showAddresses } from './client-addresses';
 import { associateContact, contactLinks } from './client-contacts';
-import { clientForm, notesField } from './client-form';
+import { addressField, clientForm, notesField } from './client-form';
 import { linkToClient } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
@@ -45,14 +46,12 @@ function Head({ client }: { client: Client }) {
 
 function Addresses({ client }: { client: Client }) {
   const address = getMainAddress(client.claddress);
+  const { caption, isHidden } = designField('Clients', addressField);
   // An address without a name is none that a client would tell.
-  if (!address?.Address) return null;
+  if (isHidden || !address?.Address) return null;
   return (
     <fieldset>
-      <ReadOnlyField
-        item="clientDetailsBusinessFull"
-        label={getCaption('lblAddress', 'crm.commonfields.Address')}
-      >
+      <ReadOnlyField item="clientDetailsBusinessFull" label={caption}>
         <PageLink to={getMapLink(address)}>{drawAddress(address)}</PageLink>
       </ReadOnlyField>
       <ChevronField

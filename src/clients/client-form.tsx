@@ -29,7 +29,7 @@ function drawMainAddress({ addresses }: ClientDraft) {
 }
 
 /** The draft has them apart from its texts, so this name is no field of the record. */
-const addressField: Field = {
+export const addressField: Field = {
   name: 'addresses',
   label: 'crm.commonfields.Address',
   element: { label: 'lblAddress', control: 'txtAddrDesc' },

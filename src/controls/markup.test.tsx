@@ -44,6 +44,7 @@ test('nothing in notes loads or runs, not even for a preview', async () => {
 test.each([
   ['<p>One</p><p>two<br/>three &amp; <i>f</i>our</p>', 'One two three & four'],
   ['&nbsp;<br>', ''],
+  ['One&nbsp;&amp;\ntwo', 'One &\ntwo'],
   ['<b></b>', ''],
   [null, ''],
 ])('the text of %j is %j', (html, text) => {

@@ -131,8 +131,10 @@ function readText(node: Node): string {
   return isBlock.has(node.nodeName) ? ` ${text} ` : text;
 }
 
-/** The plain text of notes and descriptions, for previews: "" when there is nothing but markup. */
+/** The plain text of notes and descriptions: "" when there is nothing but markup. */
 export function removeHtmlRoleDescription(html: string | null | undefined): string {
-  const isPlain = !/[<&]/.test(html ?? '');
-  return (isPlain ? (html ?? '') : readText(parse(html!))).replace(/\s+/g, ' ').trim();
+  if (!html) return '';
+  const text = /[<&]/.test(html) ? readText(parse(html)) : html;
+  // Line breaks mean nothing in markup. In plain text they are the writer's.
+  return text.replace(html.includes('<') ? /\s+/g : /\u00a0/g, ' ').trim();
 }

@@ -45,6 +45,7 @@ const withNoRole = (Code: string) => (roles: Coded[]) =>
 /** Lists from which one may also choose nothing. */
 const completions: { [List in keyof CodeLists]?: (rows: CodeLists[List][]) => CodeLists[List][] } = {
   GetEmployeeRole: withNoRole('0'),
+  GetClientRole: withNoRole(''),
   GetContactRole: withNoRole(''),
   GetEmployeeRelationship: withNoRole(''),
   GetCurrencyConfig: rows =>

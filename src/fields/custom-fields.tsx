@@ -39,18 +39,20 @@ function designColumn(area: CustomArea, column: CustomColumn): DesignedField {
   return getFieldType(field.type).edit ? field : { ...field, isRequired: false };
 }
 
+const joinWords = (name: string) => name.replace(/\s+/g, ' ').trim();
+
 export function getCustomSections(area: CustomArea): Section[] {
   const columns = getCustomColumns(area).map(column => ({
     column,
     // Names of sections come with markup's entities.
-    section: removeHtmlRoleDescription(column.sectionName),
+    section: joinWords(removeHtmlRoleDescription(column.sectionName)),
   }));
   return getCustomSection(area)
     .slice(1)
     .map(title => ({
       title,
       fields: columns
-        .filter(({ section }) => section === title.replace(/\s+/g, ' ').trim())
+        .filter(({ section }) => section === joinWords(title))
         .map(({ column }) => designColumn(area, column)),
     }));
 }

@@ -1,3 +1,4 @@
+import { removeHtmlRoleDescription } from '../controls/markup';
 import { read } from '../data/back-end';
 import { getCodeList } from '../data/code-lists';
 import { type Employee, type EmployeeLookup, employeeKind } from '../data/kinds/staff';
@@ -76,7 +77,7 @@ export const employeeLinks = (parent: LinkParent) => ({
       draw: ({ LastName, FirstName, RelationshipDesc }) => (
         <>
           <b>{joinNames(', ', LastName, FirstName)}</b>
-          <small>{RelationshipDesc}</small>
+          <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
         </>
       ),
       empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),

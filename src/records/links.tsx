@@ -35,13 +35,13 @@ export function canLink(area: string, { grid, tab }: Pick<LinkRow, 'grid' | 'tab
 
 /** Lead from a record's details to what is linked to it. */
 export const LinkRows = ({ area, rows }: { area: string; rows: readonly LinkRow[] }) => {
-  const shown = rows.filter(
-    ({ grid, tab }) => !getGridDesign(area, grid).isHidden && !getAccessTabIsHidden(area, tab),
-  );
+  const shown = rows
+    .map(row => ({ ...row, ...getGridDesign(area, row.grid) }))
+    .filter(({ isHidden, tab }) => !isHidden && !getAccessTabIsHidden(area, tab));
   return shown.length > 0 ? (
     <fieldset class="links">
-      {shown.map(({ item, label, open }) => (
-        <ChevronField key={item} item={item} label={label} onClick={open} />
+      {shown.map(({ item, label, caption = label, open }) => (
+        <ChevronField key={item} item={item} label={caption} onClick={open} />
       ))}
     </fieldset>
   ) : null;

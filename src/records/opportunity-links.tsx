@@ -4,7 +4,7 @@ import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
 import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
-import { showVersion1100Features } from '../shell/feature-gates';
+import { showVersion1200Features } from '../shell/feature-gates';
 import { editRecordLink, findLink } from './link-edit';
 import { openLinkList } from './link-list';
 import { getKeyName, type LinkParent } from './link-parent';
@@ -66,7 +66,7 @@ export const opportunityLinks = (parent: LinkParent) => ({
       load: page => read(opportunityKind, `GetOpportunitiesFrom${parent.kind}`, { id: parent.id, page }),
       draw: drawOpportunity,
       empty: text('crm.commonfields.grids.records.NoLinkedOpportunities'),
-      open: showVersion1100Features() ? opportunity => editOpportunityLink(parent, opportunity) : undefined,
+      open: showVersion1200Features() ? opportunity => editOpportunityLink(parent, opportunity) : undefined,
       associate: associateOpportunity(parent),
     }),
 });
