@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { configuration, design } from '../gateway/data/configuration.ts';
 import { type App, openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -250,6 +251,19 @@ test('notes are saved from the details, and stay in the editor when the back end
   await app.tap('updateNote');
   await expect.poll(() => app.item('notes').innerText()).toContain('Wants the section at 1:50');
   expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Weiß')!.Memo).toContain('1:50');
+});
+
+test('notes that the firm has locked can be read on the form, too', async () => {
+  const UserSettings = [design('Contacts', 'txtNotes', { Locked: 'Y' })];
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSettings } } });
+  await openContact(app, 'Jürgen Weiß');
+  for (const item of ['notes', 'Memo']) {
+    await app.tap(item);
+    await expect.poll(() => app.view('ostrelNotesView').innerText()).toContain('Contact Notes');
+    expect(await app.item('updateNote').isVisible()).toBe(false);
+    await app.tap('cancelNotes');
+    if (item === 'notes') await app.tap('edit');
+  }
 });
 
 test('a contact is deleted only after a second question, and a refusal leaves everything as it was', async () => {

@@ -15,7 +15,7 @@ import type { Origin } from '../records/origin';
 import { phoneFields } from './address-form';
 import { showAddresses } from './client-addresses';
 import { associateContact, contactLinks } from './client-contacts';
-import { addressField, clientForm, notesField } from './client-form';
+import { addressField, clientForm, clientNotes } from './client-form';
 import { linkToClient } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
@@ -73,7 +73,7 @@ const clientDetails: DetailsKind<Client> = {
   title: 'crm.clients.fields.ClientInfo',
   recents: 'recentClientIds',
   form: clientForm,
-  notes: notesField,
+  notes: clientNotes,
   draw: client => (
     <>
       <Head client={client} />

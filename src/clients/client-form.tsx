@@ -4,6 +4,7 @@ import type { Editing, Field } from '../fields/field';
 import { drawPicked } from '../fields/picked';
 import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
+import { notesField } from '../records/notes-field';
 import type { FormKind } from '../records/record-form';
 import { isAddressRequired } from './address-form';
 import { editAddresses } from './client-addresses';
@@ -16,12 +17,7 @@ interface ClientEditing extends Editing {
   draft: ClientDraft;
 }
 
-export const notesField: Field = {
-  name: 'Memo',
-  type: 'memo',
-  label: 'crm.commonfields.Notes',
-  element: { label: 'txtNotes', control: 'txtNotes' },
-};
+export const clientNotes = notesField('Clients');
 
 function drawMainAddress({ addresses }: ClientDraft) {
   const address = getMainAddress(addresses.value);
@@ -67,7 +63,7 @@ export const clientForm: FormKind<Client> = {
       ],
     },
     { fields: standingFields },
-    { fields: [notesField] },
+    { fields: [clientNotes] },
     { fields: [addressField] },
   ],
   gate: 'Name',

@@ -2,6 +2,7 @@ import { SelectField } from '../controls/fields';
 import type { Editing, Field } from '../fields/field';
 import type { FieldName } from '../localization/designer';
 import type { TextKey } from '../localization/text';
+import { notesField } from '../records/notes-field';
 import { placeFields } from '../records/place-fields';
 import type { ContactDraft } from './contact-draft';
 import {
@@ -74,14 +75,7 @@ export const contactFields = {
       edit: editStatus,
     },
   ],
-  notes: [
-    {
-      name: 'Memo',
-      type: 'memo',
-      label: 'crm.commonfields.Notes',
-      element: { label: 'txtNotes', control: 'txtNotes' },
-    },
-  ],
+  notes: [notesField('Contacts')],
   /** The client's address at which the contact works. */
   business: [
     {

@@ -61,6 +61,5 @@ export function createArrayDateBetweenRange(start: Date, end: Date): string[] {
   return days;
 }
 
-/** "2026-03-05T09:30:00.000Z": what the user's clock shows, as custom fields keep it. The "Z" means nothing there. */
-export const toLocalClock = (date: Date) =>
-  new Date(date.getTime() - date.getTimezoneOffset() * minute).toISOString();
+/** A day such as "2026-03-05", as custom fields keep it: at midnight of the user's clock. The "Z" means nothing there. */
+export const toCustomDay = (day: string) => `${day}T00:00:00.000Z`;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ValidUrl, validEmail } from './checks';
+import { isLink, ValidUrl, validEmail } from './checks';
 import { getMailLink, getPhoneLink } from './detail-line';
 
 test.each([
@@ -30,11 +30,12 @@ test.each([
 });
 
 test.each([
-  ['HTTPS://host.example', true],
-  ['ftp://host.example', true],
-  ['javascript:alert(1)//http://x', false],
-  ['host.example', false],
-  ['http://', false],
-])('%s can be opened: %s', (address, isValid) => {
-  expect(ValidUrl(address)).toBe(isValid);
+  ['HTTPS://host.example', true, true],
+  ['ftp://host.example', true, true],
+  ['Intranet: https://host.example', true, false],
+  ['javascript:alert(1)//http://x', true, false],
+  ['host.example', false, false],
+  ['http://', false, false],
+])('%s can be stored: %s, and opened: %s', (address, isStored, isOpened) => {
+  expect([ValidUrl(address), isLink(address)]).toEqual([isStored, isOpened]);
 });

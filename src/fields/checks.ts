@@ -3,5 +3,8 @@ const mailAddress =
 
 export const validEmail = (address: string | null) => mailAddress.test(address ?? '');
 
-/** Whether a web address can be opened. */
-export const ValidUrl = (address: string) => /^(https?|ftp):\/\/\S/i.test(address);
+/** Whether there is a web address in a text; words may stand before it. */
+export const ValidUrl = (text: string) => /(https?|ftp):\/\/\S/i.test(text);
+
+/** Whether a text is a web address, and nothing else that a browser could run. */
+export const isLink = (text: string) => /^(https?|ftp):\/\/\S/i.test(text);

@@ -78,16 +78,16 @@ test('every type reads as people write it', async () => {
 test('values that make no sense are shown as they are, and no script address can be opened', async () => {
   const row = await readRow('F7C2');
   showScreen(() => <CustomLines sections={getCustomSections('Contacts')} row={row} />);
-  await expect
-    .poll(linesOf)
-    .toEqual(
-      expect.arrayContaining([
-        'First Met: ',
-        'Project Page: javascript:alert(1)//http://x',
-        'Surveyor: gone',
-        'History: ',
-      ]),
-    );
+  await expect.poll(linesOf).toEqual(
+    expect.arrayContaining([
+      // It was never set.
+      'Holiday Card: No',
+      'First Met: ',
+      'Project Page: javascript:alert(1)//http://x',
+      'Surveyor: gone',
+      'History: ',
+    ]),
+  );
   expect(document.querySelector('.custom a')).toBeNull();
 });
 

@@ -7,15 +7,16 @@ import { getFieldType } from './types';
 
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
 
-function drawLine(field: DesignedField, record: object) {
-  const { open, ...type } = getFieldType(field.type);
-  const { show = type.show } = field;
-  const value = readText(record, field.name);
-  const line = { item: field.name, label: field.caption };
-  const shown = value && show(value, field);
-  return open && value
-    ? ChevronField({ ...line, onClick: () => open(value, field), children: shown })
-    : ReadOnlyField({ ...line, children: shown });
+function drawValue(field: DesignedField, value: string, draft?: Draft) {
+  // A field's own way may show what is in no text.
+  if (field.show) return field.show(value, field, draft);
+  // A switch that was never set is off; of other types nothing reads as nothing.
+  return value || field.type === 'checkbox' ? getFieldType(field.type).show(value, field) : undefined;
+}
+
+function drawLine(field: DesignedField, value: string, open = getFieldType(field.type).open) {
+  const line = { item: field.name, label: field.caption, children: drawValue(field, value) };
+  return open && value ? ChevronField({ ...line, onClick: () => open(value, field) }) : ReadOnlyField(line);
 }
 
 interface GroupProps {
@@ -44,7 +45,9 @@ interface LinesProps {
 /** The fields of a record to be read: those that hold something. */
 export function Lines({ title, fields, record, hasEmpty }: LinesProps) {
   const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
-  return shown.length > 0 ? <Group title={title}>{shown.map(field => drawLine(field, record))}</Group> : null;
+  return shown.length > 0 ? (
+    <Group title={title}>{shown.map(field => drawLine(field, readText(record, field.name)))}</Group>
+  ) : null;
 }
 
 /** The same for fields that are not designed yet. */
@@ -61,17 +64,19 @@ export function DesignedLines({
   return <Lines fields={designed} record={record} />;
 }
 
-/** What can't be changed is drawn as it reads, and can't be tapped either. */
-const drawLocked = (field: DesignedField, value: string, draft: Draft) => (
-  <div key={field.name} class="locked" inert>
-    {ReadOnlyField({
-      item: field.name,
-      label: field.caption,
-      // A field's own way may show what is in no text.
-      children: field.show?.(value, field, draft) ?? (value && getFieldType(field.type).show(value, field)),
-    })}
-  </div>
-);
+/** What can't be changed is drawn as it reads, and can't be tapped either, unless there is more of it to read. */
+const drawLocked = (field: DesignedField, value: string, draft: Draft) =>
+  field.open ? (
+    drawLine(field, value, field.open)
+  ) : (
+    <div key={field.name} class="locked" inert>
+      {ReadOnlyField({
+        item: field.name,
+        label: field.caption,
+        children: drawValue(field, value, draft),
+      })}
+    </div>
+  );
 
 function drawField(field: DesignedField, draft: Draft) {
   const value = draft.get(field.name);

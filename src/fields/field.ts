@@ -28,6 +28,8 @@ export interface Field {
   readonly maxLength?: number;
   /** For a field that reads like no other. On a form it may expect the form's own draft. */
   show?(value: string, field: DesignedField, draft?: Draft): ComponentChild;
+  /** What a tap on it opens where it can only be read, if that is something else than its type's. */
+  open?(value: string, field: DesignedField): void;
   /** For a field that is edited like no other. It may expect the draft of its own form. */
   edit?(editing: Editing): ComponentChild;
   /** Whether what the other fields hold leaves nothing to fill in here, required or not. */

@@ -5,12 +5,12 @@ import { DateField } from '../controls/date-field';
 import { ChevronField, TextField, ToggleField } from '../controls/fields';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { NumberField } from '../controls/number-field';
-import { formatDateOpps, toDayText, toLocalClock } from '../data/dates';
+import { formatDateOpps, toCustomDay, toDayText } from '../data/dates';
 import { getLocaleNativeShortDateString } from '../localization/dates';
 import { readNumber, readTyped, writeAmount, writeTyped } from '../localization/numbers';
 import { cut, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import { ValidUrl } from './checks';
+import { isLink, ValidUrl } from './checks';
 import { EmailLine, PageLink, PhoneLine } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
 import type { DesignedField, Editing } from './field';
@@ -73,7 +73,7 @@ function DayField({ value, field }: Editing) {
     <DateField
       {...propsOf(field)}
       value={day}
-      onChange={picked => (value.value = picked && toLocalClock(new Date(`${picked}T00:00`)))}
+      onChange={picked => (value.value = picked && toCustomDay(picked))}
     />
   );
 }
@@ -123,15 +123,15 @@ const amount: FieldType = {
 const longestPreview = 29;
 const preview = (html: string) => cut(removeHtmlRoleDescription(html), longestPreview);
 
-function MemoField({ value, field }: Editing) {
+export function MemoField({ value, field, title = field.caption }: Editing & { title?: string }) {
   const edit = () =>
-    editNotes({ title: field.caption, html: value.value, isEditable: true }, html => {
+    editNotes({ title, html: value.value, isEditable: true }, html => {
       value.value = html;
       return true;
     });
   return (
     <ChevronField {...propsOf(field)} onClick={edit}>
-      {preview(value.value)}
+      {(field.show ?? preview)(value.value, field)}
     </ChevronField>
   );
 }
@@ -155,7 +155,7 @@ const types = new Map<string, FieldType>(
       edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'email', value }),
     },
     url: {
-      show: value => (ValidUrl(value) ? <PageLink to={value}>{value}</PageLink> : value),
+      show: value => (isLink(value) ? <PageLink to={value}>{value}</PageLink> : value),
       edit: editing => <UrlField {...editing} />,
     },
     numeric: amount,

@@ -4,7 +4,6 @@ import type { ComponentChild, ComponentChildren } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/fields';
-import { removeHtmlRoleDescription } from '../controls/markup';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';
@@ -13,12 +12,13 @@ import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
 import { designField, type Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
-import { cut, type TextKey, text } from '../localization/text';
+import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
 import { AssociateMenu } from './link-list';
 import type { LinkParent } from './link-parent';
 import { type Association, type LinkRow, LinkRows, NoLinksNotice } from './links';
+import { previewNotes } from './notes-field';
 import { getFreedom, type Origin } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recent-ids';
@@ -44,8 +44,6 @@ export interface DetailsKind<R extends Tracked> {
   associations: readonly ((parent: LinkParent<R>) => Association)[];
 }
 
-const longestPreview = 63;
-
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
 function useMayEdit(area: Area, id: string | null): boolean {
   const answer = useSignal(false);
@@ -68,7 +66,7 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   const { area } = kind.form;
   const field = useMemo(() => designField(area, kind.notes), [area, kind]);
   const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
-  const preview = cut(removeHtmlRoleDescription(html), longestPreview);
+  const preview = previewNotes(html);
   if (field.isHidden || !preview) return null;
   const open = () =>
     editNotes(

@@ -1,5 +1,5 @@
 import { type CustomColumn, settings } from '../../shell/settings';
-import { formatDateOpps, toLocalClock } from '../dates';
+import { formatDateOpps, toCustomDay, toDayText } from '../dates';
 import type { ChildList, Field, Kind } from '../kind';
 import { texts } from '../kind';
 import { change, newRecord, type RecordOf } from '../record';
@@ -62,7 +62,7 @@ function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
   if (plainTypes.has(DataType)) return DefaultValue || null;
   if (DataType !== 'date') return null;
   const day = DefaultValue === '[TODAY]' ? new Date() : formatDateOpps(DefaultValue);
-  return day ? toLocalClock(new Date(day.getFullYear(), day.getMonth(), day.getDate())) : null;
+  return day ? toCustomDay(toDayText(day)) : null;
 }
 
 /** Custom values for a record that came without any: it is from before the firm added its first column. */
