@@ -56,6 +56,10 @@ test('a number that the back end has is right as it is, and an emptied one is gi
   await app.field('Client').fill('');
   await app.tap('typeStatusDoneButton');
   await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
+  await app.tap('Client');
+  await app.field('Client').pressSequentially('123');
+  await app.tap('typeStatusDoneButton');
+  await expect.poll(() => app.item('Client').innerText()).toContain('000123');
 });
 
 test('a new client gets its number from the back end, and keeps its addresses when a save is refused', async () => {
@@ -106,11 +110,12 @@ test('a client has one main address, names only once, and another main address w
   await app.tap('primaryAddressToggle');
   await app.tap('doneAddressForm');
   const names = () => app.item('clientAddress').allInnerTexts();
-  const others = ['Default', 'Research Park', 'Accounts Payable'];
+  const others = ['<Default>', 'Research Park', 'Accounts Payable'];
   await expect.poll(names).toEqual(['Boathouse - Primary', ...others]);
   await app.tap('addressesBack');
   await app.tap('save');
   await app.sees('clientDetails');
+  expect(sent(app).transType).toBe('U');
   expect(sent(app).claddress).toMatchObject([
     { Address: '<Default>', PrimaryInd: 'N', transType: 'U' },
     { Address: 'Boathouse', PrimaryInd: 'Y', transType: 'I' },
@@ -129,14 +134,14 @@ test('a client has one main address, names only once, and another main address w
   await app.page.getByRole('button', { name: 'Boathouse' }).click();
   await app.tap('deleteClientAddress');
   await app.tap('confirm');
-  await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
+  await expect.poll(names).toEqual(['Accounts Payable - Primary', '<Default>', 'Research Park']);
   await app.tap('addressesBack');
   await app.field('Name').fill('Larkspur College');
   await app.tap('save');
   await expect.poll(() => app.view('clientDetails').innerText()).toContain('Larkspur College');
   expect(sent(app)).toMatchObject({ Name: 'Larkspur College', claddress: [] });
   await app.tap('clientDetailsBusiness');
-  await expect.poll(names).toEqual(['Accounts Payable - Primary', 'Default', 'Research Park']);
+  await expect.poll(names).toEqual(['Accounts Payable - Primary', '<Default>', 'Research Park']);
 });
 
 test('a contact opens from its client, stays with it and leads back there; its link has a form of its own', async () => {

@@ -282,8 +282,7 @@ test('a contact is deleted only after a second question, and a refusal leaves ev
   await app.tap('edit');
   await app.tap('erase');
   await app.tap('confirm');
-  await expect.poll(() => names(app)).toHaveLength(25);
-  expect(await app.field('query').inputValue()).toBe('');
+  await expect.poll(() => names(app)).toEqual([]);
   await app.tap('recentButton');
   await expect.poll(() => names(app)).toEqual(['Cornelius Thackerby']);
 });

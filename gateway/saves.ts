@@ -134,6 +134,7 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): Sessi
         CreateUser: user.toUpperCase(),
         CreateDate: now,
       };
+      if (stored.Client === '[AUTONUMBER]') stored.Client = String(rows.length + 1).padStart(6, '0');
       rows.push(stored);
     }
     const parent = { [kind.key]: stored[kind.key]! };

@@ -15,7 +15,6 @@ const newClient: AddKind<Client> = {
   telling: clientForm.groups[0]!.fields,
   enough: 1,
   form: clientForm,
-  // The key comes last: a client that was made with one would count as known.
   create: () => change(createClient(), { ClientID: createGuid() }),
   findSimilar: draft =>
     read(

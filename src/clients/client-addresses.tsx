@@ -10,7 +10,7 @@ import { userSecurityCheckButtons } from '../data/rights';
 import { PageLink } from '../fields/detail-line';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
-import { drawAddress, getAddressName } from '../records/address-text';
+import { drawAddress } from '../records/address-text';
 import { getMapLink } from '../records/addresses';
 import { saveAndTell } from '../records/outcome';
 import { visit } from '../shell/visit';
@@ -43,7 +43,7 @@ function withoutAddress(addresses: readonly Address[], address: Address): Addres
 }
 
 const getCaption = (address: Address) =>
-  [getAddressName(address), isPrimary(address) && text('crm.clients.fields.Address.Primary')]
+  [address.Address || address.Address1, isPrimary(address) && text('crm.clients.fields.Address.Primary')]
     .filter(Boolean)
     .join(' - ');
 
@@ -108,8 +108,10 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const remaining = withoutAddress(draft.addresses.value, address);
   if (draft.isStored) {
     const client = change(draft.before, { claddress: remaining });
-    if (!(await saveAndTell(() => update(client), 'tarvik.common.Back'))) return;
-    draft.before = settle(client);
+    const saved = await saveAndTell(() => update(client), 'tarvik.common.Back');
+    if (!saved) return;
+    // Only its addresses: what else came back would make the user's texts look like changes.
+    draft.before = settle(change(client, { claddress: saved.claddress }));
     draft.addresses.value = draft.before.claddress;
   } else draft.addresses.value = remaining;
 }

@@ -4,16 +4,17 @@ import { Button } from '../controls/button';
 import { leaveField, TextField } from '../controls/fields';
 import { TitleBar } from '../controls/title-bar';
 import { CodeField, CodeText } from '../fields/choice-field';
-import type { Draft } from '../fields/draft';
 import { checkRequired, designField, type Editing, type Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { MissingLines } from '../fields/missing-lines';
 import { drawPicked } from '../fields/picked';
-import { text } from '../localization/text';
+import { cut, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { visit } from '../shell/visit';
 import { getClientRelationships, getClientTypes, getStatuses } from './client-codes';
+import type { ClientDraft } from './client-draft';
 import {
+  autoNumber,
   checkValidSpecialChar,
   formatClientNumber,
   getClientNumberField,
@@ -31,7 +32,7 @@ const coded = (name: string, label: Field['label'], element: string, load: typeo
 });
 
 function NumberField({ value, field, draft }: Editing) {
-  const { maxLength } = getClientNumberField();
+  const { initial, maxLength } = getClientNumberField();
   return (
     <TextField
       name={field.name}
@@ -40,9 +41,14 @@ function NumberField({ value, field, draft }: Editing) {
       isRequired={field.isRequired}
       maxLength={maxLength}
       value={value}
-      // A number that the back end has is right as it is.
+      onFocus={() => {
+        // It would leave no room for a number.
+        if (value.value === autoNumber) value.value = '';
+      }}
       onLeave={() => {
+        // A number that the back end has is right as it is.
         if (draft.isChanged('Client')) value.value = formatClientNumber(value.value);
+        value.value ||= initial;
       }}
     />
   );
@@ -60,7 +66,7 @@ const standing: readonly Field[] = [
   coded('Status', 'crm.commonfields.Status', 'Status', getStatuses),
 ];
 
-function Standing({ draft, leave }: { draft: Draft; leave: () => void }) {
+function Standing({ draft, leave }: { draft: ClientDraft; leave: () => void }) {
   const missing = useSignal<readonly string[]>([]);
   const { own, fields } = useMemo(
     () => ({
@@ -86,13 +92,12 @@ function Standing({ draft, leave }: { draft: Draft; leave: () => void }) {
       return;
     }
     for (const { name } of standing) draft.get(name).value = own.get(name).value;
-    draft.get('Client').value ||= getClientNumberField().initial;
     leave();
   };
   return (
     <>
       <TitleBar
-        title={text('common.systemLabel.Client')}
+        title={`${text(draft.isStored ? 'common.Edit' : 'common.Add')} ${cut(text('common.systemLabel.Client'), 12)}`}
         left={
           <Button item="cancelEditTypeStatus" onClick={leave}>
             {text('tarvik.common.Cancel')}
@@ -118,7 +123,8 @@ export const standingFields: readonly Field[] = standing.map(field => ({
   edit: editing =>
     drawPicked(
       editing,
-      () => visit('clientTypeStatus', leave => <Standing draft={editing.draft} leave={leave} />),
+      () =>
+        visit('clientTypeStatus', leave => <Standing draft={editing.draft as ClientDraft} leave={leave} />),
       field.show?.(editing.value.value, editing.field),
     ),
 }));

@@ -24,6 +24,7 @@ type TextFieldProps = FieldProps<string> &
     | 'spellcheck'
     | 'inputMode'
     | 'maxLength'
+    | 'onFocus'
   > & {
     type?: 'text' | 'password' | 'search' | 'tel' | 'email' | 'url';
     /** Runs when the user presses the keyboard's Return. */

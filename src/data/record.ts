@@ -119,7 +119,7 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
 /** Has a record count as changed, though no field is. */
 export const markChanged = <R extends Tracked>(record: R): R => withState(record, { mark: 'changed' });
 
-const isNew = (record: Tracked) => record[state].mark === 'new';
+export const isNew = (record: Tracked) => record[state].mark === 'new';
 
 function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];

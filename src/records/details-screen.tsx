@@ -106,7 +106,15 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
     <>
       <TitleBar
         title={text(kind.title)}
-        left={<BackButton item="backButton" onClick={() => leave(false)} />}
+        left={
+          origin === 'similar' ? (
+            <Button item="backButton" onClick={() => leave(false)}>
+              {text('tarvik.common.Cancel')}
+            </Button>
+          ) : (
+            <BackButton item="backButton" onClick={() => leave(false)} />
+          )
+        }
         right={hasMenu && <AssociateMenu associations={kind.associations.map(get => get(parent))} />}
       />
       <RecordTabs area={area} tab={tab} />

@@ -91,13 +91,13 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   const findMissing = () => {
     const fields = groups.flatMap(group => group.fields);
     const customFields = sections.flatMap(section => section.fields);
-    return [
+    const lines = [
       ...checkRequired(fields, draft),
       // Old gateways have no tab on which these could be filled in.
       ...(showVersion1100Features() ? checkRequired(customFields, custom) : []),
       ...getFieldFromScreenDesignerAndValidateRequired(area, [...fields, ...customFields], kind.ignored),
-      ...(kind.check?.(draft) ?? []),
     ];
+    return lines.length > 0 ? lines : (kind.check?.(draft) ?? []);
   };
 
   const save = async () => {

@@ -112,7 +112,6 @@ class RecordList<R> {
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
       forgetRecent(kind.recents, kind.getId(record) ?? '');
-      rows.typed.value = '';
       option.value = getOptions()[0]!;
       rows.outdate();
       await rows.search();
