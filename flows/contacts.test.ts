@@ -253,6 +253,23 @@ test('notes are saved from the details, and stay in the editor when the back end
   expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Weiß')!.Memo).toContain('1:50');
 });
 
+test('a double tap on Cancel closes the picker, not the form behind it', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('edit');
+  await app.field('PreferredName').fill('Ellie');
+  await app.tap('Title');
+  const { x, y } = (await app.item('backCancel').boundingBox())!;
+  // The picker has arrived.
+  await app.page.waitForTimeout(400);
+  await app.page.mouse.click(x + 9, y + 9);
+  await app.page.waitForTimeout(120);
+  await app.page.mouse.click(x + 9, y + 9);
+  await app.page.waitForTimeout(400);
+  expect(await app.field('PreferredName').inputValue()).toBe('Ellie');
+  expect(app.firm.journal.some(({ service }) => service === 'UpdateContacts')).toBe(false);
+});
+
 test('notes that the firm has locked can be read on the form, too', async () => {
   const UserSettings = [design('Contacts', 'txtNotes', { Locked: 'Y' })];
   const app = await openMainView({ firm: { configuration: { ...configuration, UserSettings } } });

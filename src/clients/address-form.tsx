@@ -50,7 +50,7 @@ const firstName = '<Default>';
 
 /** Whether the firm wants its clients to have an address: it does if anything must be filled in there. */
 export const isAddressRequired = () =>
-  design([nameField, ...placeFields, ...phoneFields]).some(({ isRequired }) => isRequired);
+  design([nameField, ...placeFields('Clients'), ...phoneFields]).some(({ isRequired }) => isRequired);
 
 export const isPrimary = ({ PrimaryInd }: Address) => PrimaryInd === 'Y';
 
@@ -75,7 +75,7 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
   const missing = useSignal<readonly string[]>([]);
   const primary = useSignal(address ? isPrimary(address) : isFirst);
   const { draft, fields, phones } = useMemo(() => {
-    const [name, ...place] = design([nameField, ...placeFields]);
+    const [name, ...place] = design([nameField, ...placeFields('Clients')]);
     const isOld = !showVersion1700Features();
     // Where nobody may write a name, the address still needs one.
     const hasFirstName = isFirst || (name!.isLocked && !isOld);

@@ -87,7 +87,7 @@ export const contactFields = {
       isMoot: hasNoPlaces,
     },
   ],
-  home: placeFields,
+  home: placeFields('Contacts'),
   email: [
     {
       name: 'EMail',

@@ -2,6 +2,8 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import type { Cards, Screen, Transition } from '../shell/viewport';
 
 const duration = 250;
+/** So long after a tap a second one can still be meant for the same button. */
+const doubleTap = 300;
 
 /** Where a screen stands before it comes, or after it has gone, as seen from the side that it moves towards. */
 const offsets: Record<string, { x: number; y: number }> = {
@@ -32,8 +34,10 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
   useLayoutEffect(() => {
     const element = card.current!;
     for (const animation of element.getAnimations()) animation.cancel();
-    // On its way out it takes no taps.
-    element.style.pointerEvents = active ? '' : 'none';
+    // On its way out it takes no taps, and on its way in none that were meant for the screen before.
+    element.style.pointerEvents = 'none';
+    const takeTaps = () => (element.style.pointerEvents = '');
+    const timer = active && setTimeout(takeTaps, cards.transition === 'none' ? 0 : doubleTap);
     if (active) {
       element.hidden = false;
       move(element, cards.transition, 'in');
@@ -48,6 +52,7 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
       else leave();
     }
     shown.current = active;
+    return () => clearTimeout(timer || undefined);
   }, [active]);
 
   return (

@@ -5,6 +5,7 @@ import { getMailLink, getPhoneLink } from './detail-line';
 test.each([
   ['+49 (30) 123-45', 'tel:+493012345'],
   ['(617) 555-0101', 'tel:6175550101'],
+  ['Desk 617.555.0101 x204', 'tel:6175550101'],
 ])('%s is dialled as %s', (number, link) => {
   expect(getPhoneLink(number)).toBe(link);
 });

@@ -8,9 +8,9 @@ const longestMail = 25;
 export const getMailLink = (address: string) =>
   `mailto:${encodeURIComponent(address.trim()).replaceAll('%40', '@')}`;
 
-/** The number as it is dialled: its digits, and the "+" before a country's code. */
+/** The number as it is dialled: its digits, and the "+" before a country's code. An extension is left to the user. */
 export const getPhoneLink = (number: string) =>
-  `tel:${/^\s*\+/.test(number) ? '+' : ''}${number.replace(/\D/g, '')}`;
+  `tel:${/\+?\d[^a-z#;,]*/i.exec(number)?.[0].replace(/[^+\d]/g, '') ?? ''}`;
 
 interface Line {
   value: string | null | undefined;
@@ -22,9 +22,12 @@ export const PhoneLine = ({ value }: Line) => (value ? <a href={getPhoneLink(val
 export const EmailLine = ({ value }: Line) =>
   value ? <a href={getMailLink(value)}>{cut(value, longestMail)}</a> : null;
 
-/** A line that opens a page beside the app. */
-export const PageLink = ({ to, children }: { to: string; children: ComponentChildren }) => (
-  <a href={to} target="_blank" rel="noopener noreferrer">
-    {children}
-  </a>
-);
+/** A line that opens a page beside the app, if there is one. */
+export const PageLink = ({ to, children }: { to: string; children: ComponentChildren }) =>
+  to ? (
+    <a href={to} target="_blank" rel="noopener noreferrer">
+      {children}
+    </a>
+  ) : (
+    children
+  );

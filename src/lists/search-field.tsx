@@ -41,7 +41,11 @@ export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFi
       onInput={event => (rows.typed.value = event.currentTarget.value)}
       onBlur={leave}
       onKeyDown={event => {
-        if (event.key === 'Enter') event.currentTarget.blur();
+        if (event.key !== 'Enter') return;
+        // Who asks for the same rows again wants to know what is new.
+        const isAgain = rows.areCurrent();
+        event.currentTarget.blur();
+        if (isAgain) void rows.search();
       }}
     />
   );

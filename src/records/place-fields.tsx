@@ -3,21 +3,28 @@ import type { Draft } from '../fields/draft';
 import type { Editing, Field } from '../fields/field';
 import { drawPicked } from '../fields/picked';
 import { beginsWith, pickOne } from '../lists/pick-one';
+import { getFieldDesign } from '../localization/designer';
 import { type TextKey, text } from '../localization/text';
+import type { Area } from '../shell/settings';
 
 /** The country and the state of an address: codes, picked from lists, of which one depends on the other. */
 
 type Country = CodeLists['GetCountries'];
 type State = CodeLists['GetStates'];
 
-const select = (caption: string) => `${text('common.Select')} ${caption}`;
+/** "Select State", or what the firm calls it on these screens. */
+function getTitle(area: Area, name: 'State' | 'Country'): string {
+  const { caption } = getFieldDesign(area, { label: `lbl${name}` });
+  return `${text('common.Select')} ${caption ?? text(`crm.commonfields.${name}`)}`;
+}
+
 const noMatching = (key: TextKey) => `${text('crm.commonfields.messages.NoMatching')}${text(key)}`;
 
 /** Countries that turned out to have no states: an address there needs none. */
 const stateless = new Set<string>();
 
 /** Has the user pick a state of the country. False when the country has none. */
-async function pickState(draft: Draft, caption = text('crm.commonfields.State')): Promise<boolean> {
+async function pickState(area: Area, draft: Draft): Promise<boolean> {
   const country = draft.get('Country').value;
   const states = await getCodeList('GetStates', country);
   if (states.length === 0) {
@@ -25,7 +32,7 @@ async function pickState(draft: Draft, caption = text('crm.commonfields.State'))
     return false;
   }
   const state = await pickOne<State>('contactState', {
-    title: select(caption),
+    title: getTitle(area, 'State'),
     from: { all: states, matches: beginsWith(({ Description }) => Description) },
     draw: ({ Description }) => <b>{Description}</b>,
     empty: noMatching('crm.commonfields.State'),
@@ -34,9 +41,9 @@ async function pickState(draft: Draft, caption = text('crm.commonfields.State'))
   return true;
 }
 
-async function pickCountry(draft: Draft, caption = text('crm.commonfields.Country')): Promise<void> {
+async function pickCountry(area: Area, draft: Draft): Promise<void> {
   const country = await pickOne<Country>('countrylist', {
-    title: select(caption),
+    title: getTitle(area, 'Country'),
     from: {
       all: await getCodeList('GetCountries'),
       matches: beginsWith(({ Country }) => Country),
@@ -49,20 +56,20 @@ async function pickCountry(draft: Draft, caption = text('crm.commonfields.Countr
   // A state of another country would be none.
   if (draft.get('Country').value !== code) draft.get('State').value = '';
   draft.get('Country').value = code;
-  await pickState(draft);
+  await pickState(area, draft);
 }
 
-const editCountry = (editing: Editing) =>
-  drawPicked(editing, () => pickCountry(editing.draft, editing.field.caption));
+const editCountry = (area: Area) => (editing: Editing) =>
+  drawPicked(editing, () => pickCountry(area, editing.draft));
 
-const editState = (editing: Editing) =>
+const editState = (area: Area) => (editing: Editing) =>
   drawPicked(editing, async () => {
-    const { draft, field } = editing;
-    if (!draft.get('Country').value || !(await pickState(draft, field.caption))) await pickCountry(draft);
+    const { draft } = editing;
+    if (!draft.get('Country').value || !(await pickState(area, draft))) await pickCountry(area, draft);
   });
 
 /** An address in the columns that contacts and clients' addresses share. */
-export const placeFields: readonly Field[] = [
+export const placeFields = (area: Area): readonly Field[] => [
   ...[1, 2, 3, 4].map(
     (line): Field => ({
       name: `Address${line}`,
@@ -81,7 +88,7 @@ export const placeFields: readonly Field[] = [
     name: 'State',
     label: 'crm.commonfields.State',
     element: { label: 'lblState', control: 'txtState' },
-    edit: editState,
+    edit: editState(area),
     isMoot: draft => stateless.has(draft.get('Country').peek()),
   },
   {
@@ -94,6 +101,6 @@ export const placeFields: readonly Field[] = [
     name: 'Country',
     label: 'crm.commonfields.Country',
     element: { label: 'lblCountry', control: 'txtCountry' },
-    edit: editCountry,
+    edit: editCountry(area),
   },
 ];

@@ -141,7 +141,7 @@ function RecordListView<R>({ list }: { list: RecordList<R> }) {
   const { SortName } = settings;
   // The back end sorts, so another order of names needs other rows.
   useEffect(() => {
-    if (list.rows.pages.value) void list.rows.search();
+    if (rows.pages.value) void rows.search();
   }, [SortName]);
   return (
     <>
