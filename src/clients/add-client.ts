@@ -1,7 +1,5 @@
 import { read } from '../data/back-end';
-import { createGuid } from '../data/keys';
 import { type Client, clientKind, createClient } from '../data/kinds/clients';
-import { change } from '../data/record';
 import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
 import { openClient } from './client-details';
@@ -15,7 +13,7 @@ const newClient: AddKind<Client> = {
   telling: clientForm.groups[0]!.fields,
   enough: 1,
   form: clientForm,
-  create: () => change(createClient(), { ClientID: createGuid() }),
+  create: createClient,
   findSimilar: draft =>
     read(
       clientKind,

@@ -3,7 +3,7 @@ import { useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ToggleField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { createGuid } from '../data/keys';
 import { type Address, addressKind } from '../data/kinds/addresses';
 import { change, newRecord } from '../data/record';
@@ -20,26 +20,14 @@ import { settings } from '../shell/settings';
 import { visit } from '../shell/visit';
 
 export const phoneFields: readonly Field[] = [
-  {
-    name: 'Phone',
-    type: 'phone',
-    label: 'crm.commonfields.Phone',
-    element: { label: 'lblPhone', control: 'txtPhone' },
-    maxLength: 24,
-  },
-  {
-    name: 'FAX',
-    type: 'phone',
-    label: 'crm.commonfields.Fax',
-    element: { label: 'lblFax', control: 'txtFax' },
-    maxLength: 24,
-  },
+  { name: 'Phone', type: 'phone', label: 'crm.commonfields.Phone', element: 'Phone', maxLength: 24 },
+  { name: 'FAX', type: 'phone', label: 'crm.commonfields.Fax', element: 'Fax', maxLength: 24 },
 ];
 
 const nameField: Field = {
   name: 'Address',
   label: 'crm.clients.fields.Address.Description',
-  element: { label: 'lblDescription', control: 'txtDescription' },
+  element: 'Description',
   maxLength: 20,
 };
 
@@ -120,11 +108,7 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
             ? 'crm.clients.fields.Address.EditClientAddress'
             : 'crm.clients.fields.Address.AddClientAddress',
         )}
-        left={
-          <Button item="cancelAddressForm" onClick={leave}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelAddressForm" onClick={leave} />}
         right={
           <Button item="doneAddressForm" look="action" disabled={name.value.trim() === ''} onClick={done}>
             {text('tarvik.common.Done')}

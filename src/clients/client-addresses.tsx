@@ -108,7 +108,7 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const remaining = withoutAddress(draft.addresses.value, address);
   if (draft.isStored) {
     const client = change(draft.before, { claddress: remaining });
-    const saved = await saveAndTell(() => update(client), 'tarvik.common.Back');
+    const saved = await saveAndTell(update(client), 'tarvik.common.Back');
     if (!saved) return;
     // Only its addresses: what else came back would make the user's texts look like changes.
     draft.before = settle(change(client, { claddress: saved.claddress }));

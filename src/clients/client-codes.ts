@@ -13,7 +13,7 @@ export const getClientTypes = async () =>
 export const getClientRelationships = async () =>
   toOptions((await getCodeList('GetClientRelationship')).map(row => [row.Code, row.CurrentStatus]));
 
-export const getStatuses = async (): Promise<Option[]> => [
+export const getStatuses = (): Option[] => [
   { value: 'A', text: text('common.Active') },
   { value: 'D', text: text('common.Dormant') },
   { value: 'I', text: text('common.Inactive') },

@@ -30,7 +30,7 @@ async function setClient(parent: LinkParent<Client>, contact: Contact, ClientID:
   const changed = checkIfCU16()
     ? change(client, { Contacts: [...client.Contacts, markChanged(row)] })
     : change(contact, { ClientID });
-  return (await saveAndTell(() => update<Client | Contact>(changed), 'tarvik.common.Back')) !== undefined;
+  return (await saveAndTell(update<Client | Contact>(changed), 'tarvik.common.Back')) !== undefined;
 }
 
 /** A contact that leaves another client for this one does so only with the user's yes. */

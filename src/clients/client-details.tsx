@@ -4,7 +4,7 @@ import { PageLink } from '../fields/detail-line';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
-import { cut, type TextKey, text } from '../localization/text';
+import { cut, text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { getMapLink } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
@@ -14,31 +14,24 @@ import { associateOpportunity, opportunityLinks } from '../records/opportunity-l
 import type { Origin } from '../records/origin';
 import { phoneFields } from './address-form';
 import { showAddresses } from './client-addresses';
+import { getStatuses } from './client-codes';
 import { associateContact, contactLinks } from './client-contacts';
 import { addressField, clientForm, clientNotes } from './client-form';
 import { linkToClient } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
 
-const getCaption = (element: string, key: TextKey) => stringLabelReplace('Clients', element, text(key));
-
-const statuses: Partial<Record<string, TextKey>> = {
-  A: 'common.Active',
-  I: 'common.Inactive',
-  D: 'common.Dormant',
-};
-
 function Head({ client }: { client: Client }) {
-  const status = statuses[client.Status ?? ''];
+  const status = getStatuses().find(({ value }) => value === client.Status);
   return (
     <header class="head">
       <h2>{client.Name}</h2>
       <p>
-        {getCaption('lblClient', 'crm.commonfields.Number')} : {cut(client.Client ?? '', 12)}{' '}
-        {formatTown(getMainAddress(client.claddress))}
+        {stringLabelReplace('Clients', 'lblClient', 'crm.commonfields.Number')} :{' '}
+        {cut(client.Client ?? '', 12)} {formatTown(getMainAddress(client.claddress))}
       </p>
       <p>
-        {getCaption('lblStatus', 'crm.commonfields.Status')} : {status && text(status)}
+        {stringLabelReplace('Clients', 'lblStatus', 'crm.commonfields.Status')} : {status?.text}
       </p>
     </header>
   );

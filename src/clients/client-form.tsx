@@ -53,14 +53,7 @@ export const clientForm: FormKind<Client> = {
   },
   groups: [
     {
-      fields: [
-        {
-          name: 'Name',
-          label: 'crm.commonfields.Name',
-          element: { label: 'lblName', control: 'txtName' },
-          maxLength: 100,
-        },
-      ],
+      fields: [{ name: 'Name', label: 'crm.commonfields.Name', element: 'Name', maxLength: 100 }],
     },
     { fields: standingFields },
     { fields: [clientNotes] },

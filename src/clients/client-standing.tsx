@@ -2,9 +2,9 @@ import { useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { leaveField, TextField } from '../controls/fields';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { CodeField, CodeText } from '../fields/choice-field';
-import { checkRequired, designField, type Editing, type Field } from '../fields/field';
+import { checkRequired, designField, type Editing, type Field, propsOf } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { MissingLines } from '../fields/missing-lines';
 import { drawPicked } from '../fields/picked';
@@ -26,7 +26,7 @@ import {
 const coded = (name: string, label: Field['label'], element: string, load: typeof getClientTypes): Field => ({
   name,
   label,
-  element: { label: `lbl${element}`, control: `txt${element}` },
+  element,
   show: code => <CodeText code={code} load={load} />,
   edit: editing => <CodeField {...editing} load={load} />,
 });
@@ -35,10 +35,7 @@ function NumberField({ value, field, draft }: Editing) {
   const { initial, maxLength } = getClientNumberField();
   return (
     <TextField
-      name={field.name}
-      item={field.name}
-      label={field.caption}
-      isRequired={field.isRequired}
+      {...propsOf(field)}
       maxLength={maxLength}
       value={value}
       onFocus={() => {
@@ -59,11 +56,11 @@ const standing: readonly Field[] = [
   {
     name: 'Client',
     label: 'crm.commonfields.Number',
-    element: { label: 'lblClient', control: 'txtClient' },
+    element: 'Client',
     edit: editing => <NumberField {...editing} />,
   },
   coded('CurrentStatus', 'crm.clients.fields.Relationship', 'CurrStatus', getClientRelationships),
-  coded('Status', 'crm.commonfields.Status', 'Status', getStatuses),
+  coded('Status', 'crm.commonfields.Status', 'Status', async () => getStatuses()),
 ];
 
 function Standing({ draft, leave }: { draft: ClientDraft; leave: () => void }) {
@@ -98,11 +95,7 @@ function Standing({ draft, leave }: { draft: ClientDraft; leave: () => void }) {
     <>
       <TitleBar
         title={`${text(draft.isStored ? 'common.Edit' : 'common.Add')} ${cut(text('common.systemLabel.Client'), 12)}`}
-        left={
-          <Button item="cancelEditTypeStatus" onClick={leave}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelEditTypeStatus" onClick={leave} />}
         right={
           <Button item="typeStatusDoneButton" look="action" onClick={done}>
             {text('tarvik.common.Done')}

@@ -4,7 +4,7 @@ import { PageLink } from '../fields/detail-line';
 import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { formatCompany } from '../localization/names';
-import { type TextKey, text } from '../localization/text';
+import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { formatAddress, getMapLink, type Place } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
@@ -16,9 +16,6 @@ import { contactFields } from './contact-fields';
 import { contactForm } from './contact-form';
 import { linkToContact } from './contact-links';
 
-const getCaption = (area: string, element: string, key: TextKey) =>
-  stringLabelReplace(area, element, text(key));
-
 function Head({ contact }: { contact: Contact }) {
   const { FirstName, MiddleName, LastName, PreferredName, Title, Company, ContactStatus } = contact;
   const status = ContactStatus === 'A' ? 'Active' : ContactStatus === 'I' ? 'Inactive' : '';
@@ -28,13 +25,13 @@ function Head({ contact }: { contact: Contact }) {
       <p>{formatCompany(Title, Company)}</p>
       {PreferredName && (
         <p>
-          {getCaption('Contacts', 'lblPreferred', 'crm.contacts.fields.Preferred')}{' '}
-          {getCaption('Clients', 'lblName', 'crm.commonfields.Name')}
+          {stringLabelReplace('Contacts', 'lblPreferred', 'crm.contacts.fields.Preferred')}{' '}
+          {stringLabelReplace('Clients', 'lblName', 'crm.commonfields.Name')}
           {text('crm.contacts.fields.Is')} <b>{PreferredName}</b>
         </p>
       )}
       <p>
-        {getCaption('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {status}
+        {stringLabelReplace('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {status}
       </p>
     </header>
   );

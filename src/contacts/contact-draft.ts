@@ -27,11 +27,6 @@ export class ContactDraft extends Draft<Contact> {
     this.address.value = address;
   }
 
-  override reset(): void {
-    super.reset();
-    this.address.value = this.before.claddress[0];
-  }
-
   override read(): Contact {
     return change(super.read(), { claddress: this.address.value ? [this.address.value] : [] });
   }

@@ -1,6 +1,5 @@
-import { SelectField } from '../controls/fields';
+import { ChoiceField } from '../fields/choice-field';
 import type { Editing, Field } from '../fields/field';
-import type { FieldName } from '../localization/designer';
 import type { TextKey } from '../localization/text';
 import { notesField } from '../records/notes-field';
 import { placeFields } from '../records/place-fields';
@@ -15,65 +14,35 @@ import {
 
 /** What makes a contact a contact: the groups of fields of which the details and the form consist. */
 
-const element = (name: string): FieldName => ({ label: `lbl${name}`, control: `txt${name}` });
-
-const phone = (name: string, label: TextKey, designer: string): Field => ({
+const phone = (name: string, label: TextKey, element: string): Field => ({
   name,
   label,
-  element: element(designer),
+  element,
   type: 'phone',
   maxLength: 24,
 });
 
-const editStatus = ({ value, field }: Editing) => (
-  <SelectField
-    name={field.name}
-    item={field.name}
-    label={field.caption}
-    isRequired={field.isRequired}
-    value={value}
-    options={[
-      { value: '', text: '' },
-      { value: 'A', text: 'Active' },
-      { value: 'I', text: 'Inactive' },
-    ]}
-  />
-);
+const statuses = [
+  { value: 'A', text: 'Active' },
+  { value: 'I', text: 'Inactive' },
+];
+
+const editStatus = (editing: Editing) => <ChoiceField {...editing} options={statuses} />;
 
 export const contactFields = {
   names: [
-    {
-      name: 'FirstName',
-      label: 'crm.contacts.fields.FirstName',
-      element: element('First'),
-      maxLength: 25,
-    },
-    {
-      name: 'MiddleName',
-      label: 'crm.contacts.fields.MiddleName',
-      element: element('Middle'),
-      maxLength: 30,
-    },
-    { name: 'LastName', label: 'crm.contacts.fields.LastName', element: element('Last'), maxLength: 30 },
-    {
-      name: 'PreferredName',
-      label: 'crm.contacts.fields.Preferred',
-      element: element('Preferred'),
-      maxLength: 60,
-    },
-    { name: 'Title', label: 'crm.contacts.fields.Title', element: element('Title'), edit: editTitle },
+    { name: 'FirstName', label: 'crm.contacts.fields.FirstName', element: 'First', maxLength: 25 },
+    { name: 'MiddleName', label: 'crm.contacts.fields.MiddleName', element: 'Middle', maxLength: 30 },
+    { name: 'LastName', label: 'crm.contacts.fields.LastName', element: 'Last', maxLength: 30 },
+    { name: 'PreferredName', label: 'crm.contacts.fields.Preferred', element: 'Preferred', maxLength: 60 },
+    { name: 'Title', label: 'crm.contacts.fields.Title', element: 'Title', edit: editTitle },
     {
       name: 'Company',
       label: 'common.systemLabel.Client',
       element: { label: '', control: 'txtClient' },
       edit: editCompany,
     },
-    {
-      name: 'ContactStatus',
-      label: 'crm.commonfields.Status',
-      element: element('Status'),
-      edit: editStatus,
-    },
+    { name: 'ContactStatus', label: 'crm.commonfields.Status', element: 'Status', edit: editStatus },
   ],
   notes: [notesField('Contacts')],
   /** The client's address at which the contact works. */
@@ -89,13 +58,7 @@ export const contactFields = {
   ],
   home: placeFields('Contacts'),
   email: [
-    {
-      name: 'EMail',
-      type: 'email',
-      label: 'crm.contacts.fields.Email',
-      element: element('Email'),
-      maxLength: 50,
-    },
+    { name: 'EMail', type: 'email', label: 'crm.contacts.fields.Email', element: 'Email', maxLength: 50 },
   ],
   phones: [
     phone('Phone', 'crm.contacts.fields.BusPhone', 'Phone'),

@@ -20,3 +20,10 @@ export const BackButton = ({ item, onClick }: { item: string; onClick: () => voi
     <ChevronLeft />
   </Button>
 );
+
+/** Leaves a screen without what was asked for. */
+export const CancelButton = ({ item, onClick }: { item: string; onClick: () => void }) => (
+  <Button item={item} onClick={onClick}>
+    {text('tarvik.common.Cancel')}
+  </Button>
+);

@@ -157,7 +157,8 @@ test('a look-up takes the very key, not one that begins with it', async () => {
   expect(await getClientAssociatedEmployees('F1', '00101')).toMatchObject({ Employee: '00101' });
   expect(sent()).toMatchObject({ order: 2, pagesize: 500 });
   expect(await getLookupValue('account', '511.00')).toMatchObject({ Desc: 'Consultants' });
-  await getLookupHash('UDIC_Permit', 'custPermit', 'Clients', 'x');
+  const permit = { DataType: 'UDIC_Permit', Name: 'custPermit', InfoCenterArea: 'Clients', Label: '' };
+  await getLookupHash(permit, 'x');
   expect(sent().hash).toEqual({
     lookuptype: 'UDIC_Permit',
     custcolname: 'custPermit',

@@ -1,5 +1,6 @@
 import { text } from '../localization/text';
 import { checkIfCU15, showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
+import type { CustomColumn } from '../shell/settings';
 import { read, readRows } from './back-end';
 import type { Kind } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
@@ -97,12 +98,12 @@ export const getContactsFromOppsById = (opportunityId: string, id: string | null
   );
 
 /** These services take the user's choice of name order as a number. */
-const linkedEmployees = (id: string) => ({ id, order: 2, ...all });
+const linkedEmployees = (id: string | null) => ({ id, order: 2, ...all });
 
-export const getClientAssociatedEmployees = (clientId: string, id: string | null) =>
+export const getClientAssociatedEmployees = (clientId: string | null, id: string | null) =>
   find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', linkedEmployees(clientId));
 
-export const getContactAssociatedEmployees = (contactId: string, id: string | null) =>
+export const getContactAssociatedEmployees = (contactId: string | null, id: string | null) =>
   find(employeeKind, 'Employee', id, 'GetEmployeesFromContact', linkedEmployees(contactId));
 
 export const getOpportunityAssociatedEmployees = (opportunityId: string, id: string | null) =>
@@ -142,16 +143,15 @@ export const checkSessionByMethod = () =>
 export const getLookupValue = (lookuptype: string, key: string | null) =>
   find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key, ...all });
 
+/** Records of a kind that the firm has defined itself, for a field that leads to them. */
 export const getLookupHash = (
-  lookuptype: string,
-  custcolname: string,
-  custInfoCenterArea: string,
-  filter = '',
-) =>
-  read(lookupKind, 'GetLookupHash', {
-    hash: { lookuptype, custcolname, custInfoCenterArea, filter },
-    ...all,
-  });
+  { DataType, Name, InfoCenterArea }: CustomColumn,
+  filter: string,
+  more: Parameters = all,
+) => {
+  const hash = { lookuptype: DataType, custcolname: Name, custInfoCenterArea: InfoCenterArea, filter };
+  return read(lookupKind, 'GetLookupHash', { hash, ...more });
+};
 
 export interface Choice {
   readonly Code: string;

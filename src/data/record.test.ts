@@ -82,7 +82,7 @@ test('what is accepted has nothing left to save, and keeps its place in a list',
   expect(renamed).toMatchObject({ CLAddressID: 'A9', _originalValues: { Address: 'Quay 2' } });
 });
 
-test('new contacts have a key and no mark; new clients have a mark and no key', () => {
+test('new contacts have a key and no mark; new clients have both', () => {
   const link = { transType: 'I', Employee: '00101' };
   const contact = createContact();
   expect(contact.ContactID).toMatch(/^DEMO\d+$/);
@@ -94,7 +94,7 @@ test('new contacts have a key and no mark; new clients have a mark and no key', 
   expect(writeRecord(change(contact, { LastName: 'Vogt' })).transType).toBe('U');
   expect(writeRecord(createClient())).toMatchObject({
     transType: 'I',
-    ClientID: null,
+    ClientID: expect.stringMatching(/^DEMO\d+$/),
     EMClientAssoc: [{ ...link, ClientID: '' }],
   });
 });

@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import { type Option, SelectField } from '../controls/fields';
-import type { Editing } from './field';
+import { type Editing, propsOf } from './field';
 
 /** A choice among codes. A value that has left the list since can stay, and one may always choose nothing. */
 export function ChoiceField(
@@ -20,17 +20,7 @@ export function ChoiceField(
     );
     if (!isListed) all.unshift({ value: code, text: code });
   }
-  return (
-    <SelectField
-      name={field.name}
-      item={field.name}
-      label={field.caption}
-      isRequired={field.isRequired}
-      value={value}
-      options={all}
-      onChange={onChange}
-    />
-  );
+  return <SelectField {...propsOf(field)} value={value} options={all} onChange={onChange} />;
 }
 
 type LoadOptions = () => Promise<Option[]>;

@@ -31,11 +31,6 @@ export class Draft<R extends Tracked = Tracked> {
     return copy;
   }
 
-  /** Forgets what was typed. */
-  reset(): void {
-    for (const [name, value] of this.values) value.value = this.valueBefore(name);
-  }
-
   /** The record with what the user has changed. Everything else stays just as the back end wrote it. */
   read(): R {
     const changed = [...this.values]

@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact';
 import { useMemo } from 'preact/hooks';
 import { ChevronField, ReadOnlyField } from '../controls/fields';
 import type { Draft } from './draft';
-import { type DesignedField, designField, type Field, isGroupShown } from './field';
+import { type DesignedField, designField, type Field } from './field';
 import { getFieldType } from './types';
 
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
@@ -85,9 +85,9 @@ function drawField(field: DesignedField, draft: Draft) {
 }
 
 /** The fields of a record to be changed. Plain ones are drawn right here: a component for each would cost time. */
-export const FormGroup = (props: { title?: string; fields: readonly DesignedField[]; draft: Draft }) =>
-  isGroupShown(props.fields) ? (
-    <Group title={props.title}>
-      {props.fields.filter(({ isHidden }) => !isHidden).map(field => drawField(field, props.draft))}
-    </Group>
+export function FormGroup(props: { title?: string; fields: readonly DesignedField[]; draft: Draft }) {
+  const shown = props.fields.filter(({ isHidden }) => !isHidden);
+  return shown.length > 0 ? (
+    <Group title={props.title}>{shown.map(field => drawField(field, props.draft))}</Group>
   ) : null;
+}

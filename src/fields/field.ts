@@ -22,8 +22,8 @@ export interface Field {
   /** How it reads and how it's edited; see `types.tsx`. Most are plain text. */
   readonly type?: string;
   readonly label: TextKey | { readonly own: string };
-  /** What the back end's screen designer calls it. */
-  readonly element?: FieldName;
+  /** What the back end's screen designer calls it. "City" is short for "lblCity" and "txtCity". */
+  readonly element: string | FieldName;
   readonly isRequired?: boolean;
   readonly maxLength?: number;
   /** For a field that reads like no other. On a form it may expect the form's own draft. */
@@ -39,17 +39,22 @@ export interface Field {
 }
 
 /** A field as this firm wants to see it. */
-export interface DesignedField extends Omit<Field, 'label' | 'isRequired'>, FieldDesign {
+export interface DesignedField extends Omit<Field, 'label' | 'isRequired' | 'element'>, FieldDesign {
   readonly type: string;
+  readonly element: FieldName;
   readonly caption: string;
 }
 
+const nameElement = (name: string): FieldName => ({ label: `lbl${name}`, control: `txt${name}` });
+
 export function designField(area: string, field: Field): DesignedField {
-  const { type = 'string', label, element = { label: '' } } = field;
+  const { type = 'string', label } = field;
+  const element = typeof field.element === 'string' ? nameElement(field.element) : field.element;
   const design = getFieldDesign(area, element);
   return {
     ...field,
     type,
+    element,
     caption: design.caption ?? (typeof label === 'string' ? text(label) : label.own),
     isHidden: design.isHidden || !isOffered(type),
     isLocked: design.isLocked,
@@ -57,8 +62,14 @@ export function designField(area: string, field: Field): DesignedField {
   };
 }
 
-/** A group whose fields are all hidden is hidden, too. */
-export const isGroupShown = (fields: readonly DesignedField[]) => fields.some(({ isHidden }) => !isHidden);
+/** What the control of a field is given. */
+export const propsOf = ({ name, caption, isRequired, maxLength }: DesignedField) => ({
+  name,
+  item: name,
+  label: caption,
+  isRequired,
+  maxLength,
+});
 
 const sayRequired = (caption: string) => text('crm.commonfields.validations.RequiredLabel', caption);
 
@@ -79,5 +90,5 @@ export const getFieldFromScreenDesignerAndValidateRequired = (
   getDesignerRows(area)
     .filter(({ Required, GridID }) => Required === 'Y' && GridID === 'X')
     .map(({ ElementID }) => ElementID)
-    .filter(id => !ignored.includes(id) && !fields.some(({ element }) => element?.control === id))
+    .filter(id => !ignored.includes(id) && !fields.some(({ element }) => element.control === id))
     .map(sayRequired);

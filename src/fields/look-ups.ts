@@ -81,14 +81,8 @@ function getPlural({ DataType, Label }: CustomColumn): string {
 const ofOwnKind = lookUp(
   ({ Key, Desc, Desc2 }: Lookup) => ({ key: Key, text: [Desc2, Desc].filter(Boolean).join(': ') }),
   {
-    load: (filter, page, { DataType, Name, InfoCenterArea }) => {
-      const hash = { lookuptype: DataType, custcolname: Name, custInfoCenterArea: InfoCenterArea, filter };
-      return read(lookupKind, 'GetLookupHash', { hash, page });
-    },
-    find: async (key, { DataType, Name, InfoCenterArea }) => {
-      const rows = await getLookupHash(DataType, Name, InfoCenterArea, key);
-      return rows.find(({ Key }) => Key === key);
-    },
+    load: (filter, page, column) => getLookupHash(column, filter, { page }),
+    find: async (key, column) => (await getLookupHash(column, key)).find(({ Key }) => Key === key),
     empty: (_, column) => text('crm.customfields.lookups.NoUDICs', getPlural(column)),
   },
 );

@@ -3,7 +3,7 @@ import { X } from 'lucide-preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { openMarkup } from '../controls/markup';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { type TextKey, text, translateString } from '../localization/text';
 import { visit } from '../shell/visit';
@@ -41,11 +41,7 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
     <>
       <TitleBar
         title={title}
-        left={
-          <Button item="cancelNotes" onClick={leave}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelNotes" onClick={leave} />}
         right={
           isEditable && (
             <Button item="updateNote" look="action" onClick={done}>
@@ -97,6 +93,6 @@ const titles = {
 
 export function getNotesTitle(type: keyof typeof titles): string {
   const [kind, area, element, key] = titles[type];
-  const caption = stringLabelReplace(area, element, text(key));
+  const caption = stringLabelReplace(area, element, key);
   return [kind && text(kind), translateString(caption) ?? caption].filter(Boolean).join(' ');
 }

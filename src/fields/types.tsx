@@ -2,7 +2,7 @@ import { useSignal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { useRef } from 'preact/hooks';
 import { DateField } from '../controls/date-field';
-import { ChevronField, TextField, ToggleField } from '../controls/fields';
+import { TextField, ToggleField } from '../controls/fields';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { NumberField } from '../controls/number-field';
 import { formatDateOpps, toCustomDay, toDayText } from '../data/dates';
@@ -13,10 +13,11 @@ import { showMessage } from '../shell/message-box';
 import { isLink, ValidUrl } from './checks';
 import { EmailLine, PageLink, PhoneLine } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
-import type { DesignedField, Editing } from './field';
+import { type DesignedField, type Editing, propsOf } from './field';
 import { FoundText, LookUpField } from './look-up-field';
 import { getLookUp } from './look-ups';
 import { editNotes } from './notes-editor';
+import { drawPicked } from './picked';
 
 /** How the values of a type read, and how they are edited. */
 export interface FieldType {
@@ -30,14 +31,6 @@ export interface FieldType {
 }
 
 const tell = (message: string) => void showMessage({ title: text('common.Error'), text: message });
-
-const propsOf = ({ name, caption, isRequired, maxLength }: DesignedField) => ({
-  name,
-  item: name,
-  label: caption,
-  isRequired,
-  maxLength,
-});
 
 /** Words are spelled as the phone thinks they should be; names of fields at sign-in are not. */
 const writing = { autocapitalize: 'sentences', autoCorrect: 'on', spellcheck: true } as const;
@@ -123,17 +116,14 @@ const amount: FieldType = {
 const longestPreview = 29;
 const preview = (html: string) => cut(removeHtmlRoleDescription(html), longestPreview);
 
-export function MemoField({ value, field, title = field.caption }: Editing & { title?: string }) {
+export function MemoField(editing: Editing & { title?: string }) {
+  const { value, field, title = field.caption } = editing;
   const edit = () =>
     editNotes({ title, html: value.value, isEditable: true }, html => {
       value.value = html;
       return true;
     });
-  return (
-    <ChevronField {...propsOf(field)} onClick={edit}>
-      {(field.show ?? preview)(value.value, field)}
-    </ChevronField>
-  );
+  return drawPicked(editing, edit, (field.show ?? preview)(value.value, field));
 }
 
 const lookUp: FieldType = {

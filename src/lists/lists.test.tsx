@@ -84,6 +84,7 @@ test('a list that goes on loads as far as the user can see', async () => {
   const rows = new Rows(load);
   showScreen(() => <RowList rows={rows} draw={draw} onPick={() => {}} empty="" goesOn />);
   await rows.search();
+  await expect.poll(rowsOf).toHaveLength(25);
   await new Promise(resolve => setTimeout(resolve, 200));
   expect(load).toHaveBeenCalledTimes(1);
   const list = document.querySelector('.rows')!;

@@ -1,8 +1,7 @@
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
-import { Button } from '../controls/button';
 import { isStillIn } from '../controls/fields';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
 import { type Load, RowList, Rows } from './row-list';
@@ -86,32 +85,11 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
   );
   return (
     <>
-      <TitleBar
-        title={title}
-        right={
-          <Button item="backCancel" onClick={() => close()}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
-      />
+      <TitleBar title={title} right={<CancelButton item="backCancel" onClick={() => close()} />} />
       {'load' in from ? (
         <SearchField name="searchQuery" item="searchQuery" rows={rows} isTapSpent={from.isTapSpent} />
       ) : (
-        from.matches && (
-          <input
-            class="search"
-            type="search"
-            name="searchQuery"
-            data-item="searchQuery"
-            placeholder={text('common.Search')}
-            aria-label={text('common.Search')}
-            value={rows.typed}
-            onInput={event => {
-              rows.typed.value = event.currentTarget.value;
-              void rows.search();
-            }}
-          />
-        )
+        from.matches && <SearchField name="searchQuery" item="searchQuery" rows={rows} isAtHand />
       )}
       {other && <OtherField {...other} answer={close} />}
       <RowList

@@ -14,10 +14,12 @@ interface SearchFieldProps {
   disabled?: boolean;
   /** Whether a tap on a row that ends the typing is only for that, since the search may take the row away. */
   isTapSpent?: boolean;
+  /** Whether the rows needn't be asked for, and follow each letter. */
+  isAtHand?: boolean;
 }
 
-/** Searches a list when the user leaves the field, not at each letter. */
-export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFieldProps) {
+/** Searches a list when the user leaves the field, unless all its rows are at hand. */
+export function SearchField({ name, item, rows, disabled, isTapSpent, isAtHand }: SearchFieldProps) {
   const leave = (event: TargetedEvent<HTMLInputElement>) => {
     if (isStillIn(event)) return;
     const { currentTarget } = event;
@@ -38,7 +40,10 @@ export function SearchField({ name, item, rows, disabled, isTapSpent }: SearchFi
       aria-label={text('common.Search')}
       disabled={disabled}
       value={rows.typed}
-      onInput={event => (rows.typed.value = event.currentTarget.value)}
+      onInput={event => {
+        rows.typed.value = event.currentTarget.value;
+        if (isAtHand) void rows.search();
+      }}
       onBlur={leave}
       onKeyDown={event => {
         if (event.key !== 'Enter') return;

@@ -55,9 +55,9 @@ test.each([
 
 test('of a single element the last caption counts, unless it is empty', () => {
   settings.UserSettings = [row('lblFirst', { Caption1: 'First' }), row('lblFirst', { Caption1: 'Given' })];
-  expect(stringLabelReplace('Activity', 'lblFirst', 'First Name')).toBe('Given');
+  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('Given');
   settings.UserSettings = [row('lblFirst')];
-  expect(stringLabelReplace('Activity', 'lblFirst', 'First Name')).toBe('First Name');
+  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
   Object.assign(settings, { UserSettings: '' });
-  expect(stringLabelReplace('Activity', 'lblFirst', 'First Name')).toBe('First Name');
+  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
 });

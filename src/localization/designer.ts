@@ -1,5 +1,5 @@
 import { type DesignerRow, settings } from '../shell/settings';
-import { translateString } from './text';
+import { type TextKey, text, translateString } from './text';
 
 /** What the back end calls an element of a screen. Its caption and its flags can come from two elements. */
 export interface FieldName {
@@ -63,8 +63,8 @@ export function getFieldDesign(area: string, { label, control, gridId }: FieldNa
   };
 }
 
-/** The firm's caption of a single element, as it stands in the designer, or else the default text. */
-export function stringLabelReplace(area: string, element: string, defaultText: string): string {
+/** The firm's caption of a single element, as it stands in the designer, or else the text of the key. */
+export function stringLabelReplace(area: string, element: string, key: TextKey): string {
   const row = rowsOf(area, element).at(-1);
-  return (row && concatCaptions(row)) || defaultText;
+  return (row && concatCaptions(row)) || text(key);
 }

@@ -1,7 +1,7 @@
 import type { ComponentChild } from 'preact';
-import { useEffect, useMemo } from 'preact/hooks';
+import { useEffect, useMemo, useState } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import type { Tracked } from '../data/record';
 import type { Draft } from '../fields/draft';
 import { designField, type Field } from '../fields/field';
@@ -52,11 +52,7 @@ function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarPro
     <>
       <TitleBar
         title={text('crm.contacts.duplicates.Duplicates')}
-        left={
-          <Button item="duplicateCancel" onClick={() => answer(false)}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="duplicateCancel" onClick={() => answer(false)} />}
       />
       <p class="hint" data-item="duplicateMessage">
         {text(
@@ -73,8 +69,9 @@ function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarPro
 }
 
 function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave: (record?: R) => void }) {
-  const { form, telling, enough, create, findSimilar, views } = kind;
-  const draft = useMemo(() => form.createDraft(create()), []);
+  const { form, telling, enough, findSimilar, views } = kind;
+  const begin = () => form.createDraft(kind.create());
+  const [draft, setDraft] = useState(begin);
   const fields = useMemo(() => telling.map(field => designField(form.area, field)), []);
 
   const next = async () => {
@@ -87,18 +84,13 @@ function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave
     const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true }));
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
-    draft.before = create();
-    draft.reset();
+    setDraft(begin);
   };
   return (
     <>
       <TitleBar
         title={text(form.texts.add)}
-        left={
-          <Button item="cancelAdd" onClick={() => leave()}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelAdd" onClick={() => leave()} />}
         right={
           <Button
             item="addNext"

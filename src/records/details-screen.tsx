@@ -4,7 +4,7 @@ import type { ComponentChild, ComponentChildren } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/fields';
-import { BackButton, TitleBar } from '../controls/title-bar';
+import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';
 import { change, type Tracked } from '../data/record';
@@ -73,7 +73,7 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
       { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
       async written => {
         const changed = { [field.name]: written } as Parameters<typeof change<R>>[1];
-        const saved = await saveAndTell(() => update(change(record.value, changed)), kind.form.back.update);
+        const saved = await saveAndTell(update(change(record.value, changed)), kind.form.back.update);
         if (saved) record.value = saved;
         return saved !== undefined;
       },
@@ -108,9 +108,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         title={text(kind.title)}
         left={
           origin === 'similar' ? (
-            <Button item="backButton" onClick={() => leave(false)}>
-              {text('tarvik.common.Cancel')}
-            </Button>
+            <CancelButton item="backButton" onClick={() => leave(false)} />
           ) : (
             <BackButton item="backButton" onClick={() => leave(false)} />
           )

@@ -2,13 +2,13 @@ import { removeHtmlRoleDescription } from '../controls/markup';
 import { read } from '../data/back-end';
 import { getCodeList } from '../data/code-lists';
 import { type Employee, type EmployeeLookup, employeeKind } from '../data/kinds/staff';
-import { findEmployees } from '../data/look-ups';
+import { findEmployees, getClientAssociatedEmployees, getContactAssociatedEmployees } from '../data/look-ups';
 import { readRecord } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
-import { editRecordLink, findLink } from './link-edit';
+import { editRecordLink } from './link-edit';
 import { openLinkList } from './link-list';
 import type { LinkParent } from './link-parent';
 import { type Association, canLink } from './links';
@@ -17,9 +17,7 @@ import { type Association, canLink } from './links';
 
 const grid = { grid: 'grdEmpl', tab: 'associations' };
 
-/** The service takes the order of names as a number. */
-const readLinked = ({ kind, id }: LinkParent, page: object) =>
-  read(employeeKind, `GetEmployeesFrom${kind}`, { id, order: 2, ...page });
+const findLinked = { Client: getClientAssociatedEmployees, Contact: getContactAssociatedEmployees };
 
 async function editEmployeeLink(
   parent: LinkParent,
@@ -27,14 +25,15 @@ async function editEmployeeLink(
   name: string,
   linked: Employee | undefined,
 ): Promise<boolean> {
-  const relationships = await getCodeList('GetEmployeeRelationship');
-  const found = linked && readRecord(parent.links.employee.kind, { ...linked });
+  const roles = await getCodeList('GetEmployeeRelationship');
   return editRecordLink(parent, {
-    ...findLink(parent, 'employee', { Employee }, found),
-    view: `employeeLinkOf${parent.kind}`,
+    what: 'employee',
+    key: { Employee },
+    found: linked && readRecord(parent.links.employee.kind, { ...linked }),
     other: [text('common.systemLabel.Employee'), name],
-    role: { name: 'Relationship', label: 'Relationship', codes: relationships },
-    description: { name: 'RelationshipDesc', label: 'Relationship Description' },
+    role: 'Relationship',
+    roles,
+    more: 'RelationshipDesc',
     grid: grid.grid,
   });
 }
@@ -48,9 +47,8 @@ async function linkEmployee(parent: LinkParent): Promise<boolean> {
     empty: text('crm.commonfields.messages.NoMatchingEmployee'),
     async accept({ Employee, FirstLast }) {
       // The list has everybody, also those who are linked already.
-      const linked = await readLinked(parent, { pagesize: 500 });
-      const found = linked.find(other => other.Employee === Employee);
-      return editEmployeeLink(parent, Employee, FirstLast ?? '', found);
+      const linked = await findLinked[parent.kind](parent.id, Employee);
+      return editEmployeeLink(parent, Employee, FirstLast ?? '', linked);
     },
   });
   return employee !== undefined;
@@ -73,7 +71,8 @@ export const employeeLinks = (parent: LinkParent) => ({
     openLinkList<Employee>({
       view: `employeesFrom${parent.kind}`,
       title: text('common.systemLabel.Employees'),
-      load: page => readLinked(parent, { page }),
+      // The service takes the order of names as a number.
+      load: page => read(employeeKind, `GetEmployeesFrom${parent.kind}`, { id: parent.id, order: 2, page }),
       draw: ({ LastName, FirstName, RelationshipDesc }) => (
         <>
           <b>{joinNames(', ', LastName, FirstName)}</b>

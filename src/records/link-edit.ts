@@ -10,25 +10,19 @@ import { saveAndTell } from './outcome';
 /** A row of a list of links. Its columns depend on what is linked. */
 type Row = Tracked & Readonly<Record<string, unknown>>;
 
-interface FoundLink {
-  /** The parent with this link as the back end has it now, and the list that it stands in. */
-  before: Tracked;
-  list: string;
-  link: Row;
-  isNew: boolean;
-}
-
-interface LinkDescription extends FoundLink {
-  view: string;
+interface LinkDescription {
+  what: 'employee' | 'opportunity';
+  /** The column that says what is linked, with its key. */
+  key: Readonly<Record<string, string | null>>;
+  /** The link as the back end has it now, if there is one. */
+  found: Tracked | undefined;
   /** The kind and the name of what is linked. */
   other: readonly [kind: string, name: string];
-  /** Where the row says what the one is to the other, how that is called, and what it can be. */
-  role: {
-    name: string;
-    label: string;
-    codes: readonly { Code: string | null; Description: string | null }[];
-  };
-  description: { name: string; label: string };
+  /** The column that says what the one is to the other. Users call it the same. */
+  role: string;
+  roles: readonly { Code: string | null; Description: string | null }[];
+  /** The column with more about that. */
+  more: string;
   grid: string;
 }
 
@@ -39,15 +33,10 @@ const changeRow = <R extends Tracked>(record: R, values: object): R =>
   change(record, values as Parameters<typeof change<R>>[1]);
 
 /**
- * The link between two records, or a new one. What the parent holds may be old: somebody else may have changed the
- * link since, or removed it.
+ * The link, or a new one, and the parent as the back end has it now. What the parent holds may be old: somebody else
+ * may have changed the link since, or removed it.
  */
-export function findLink(
-  parent: LinkParent,
-  what: 'employee' | 'opportunity',
-  key: Readonly<Record<string, string | null>>,
-  found: Tracked | undefined,
-): FoundLink {
+function findLink(parent: LinkParent, { what, key, found }: LinkDescription) {
   const list = what === 'employee' ? `EM${parent.kind}Assoc` : `Opportunity${parent.kind}Assoc`;
   const [[column, id]] = Object.entries(key) as [[string, string | null]];
   const { kind, values } = parent.links[what];
@@ -57,41 +46,36 @@ export function findLink(
   const record = parent.record.value;
   const others = getLinks(record, list).filter(row => row[column] !== id);
   const before = settle(changeRow(record, { [list]: found ? [...others, link] : others }));
-  return { before, list, link, isNew: !found };
+  return { before, list, link };
 }
 
 /** Has the user make, change or remove a link, which is saved with its parent at once. Answers whether it was. */
 export function editRecordLink(parent: LinkParent, description: LinkDescription): Promise<boolean> {
-  const { before, list, link, isNew, view, other, role, grid } = description;
+  const { what, found, other, role, roles, more, grid } = description;
   const { record, area, kind, name } = parent;
+  const { before, list, link } = findLink(parent, description);
   const textOf = (column: string) => String(link[column] ?? '');
   const others = getLinks(before, list).filter(row => keyOf(row) !== keyOf(link));
 
   const save = async (links: readonly Tracked[]) => {
     const linked = markChanged(changeRow(before, { [list]: links }));
-    const saved = await saveAndTell(() => update(linked), 'tarvik.common.Back');
+    const saved = await saveAndTell(update(linked), 'tarvik.common.Back');
     if (saved) record.value = saved;
     return saved !== undefined;
   };
   return editLink({
-    view,
+    view: `${what}LinkOf${kind}`,
     between: [[text(`common.systemLabel.${kind}`), name], other],
     role: {
-      label: role.label,
-      options: role.codes.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
-      value: textOf(role.name),
+      label: role,
+      options: roles.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
+      value: textOf(role),
     },
-    description: { label: description.description.label, value: textOf(description.description.name) },
-    isNew,
+    description: { label: `${role} Description`, value: textOf(more) },
+    isNew: !found,
     isLocked: isGridLocked(area, grid),
     save: written =>
-      save([
-        ...others,
-        changeRow(link, {
-          [role.name]: written.role,
-          [description.description.name]: written.description,
-        }),
-      ]),
+      save([...others, changeRow(link, { [role]: written.role, [more]: written.description })]),
     remove: async () => {
       if (!(await checkWorkFlow(record.value))) return false;
       return save(others);

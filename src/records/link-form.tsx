@@ -3,7 +3,7 @@ import { Button } from '../controls/button';
 import { type Option, ReadOnlyField, SelectField } from '../controls/fields';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
 
@@ -46,11 +46,7 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
     <>
       <TitleBar
         title="Association"
-        left={
-          <Button item="cancelAssociation" onClick={() => leave(false)}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelAssociation" onClick={() => leave(false)} />}
         right={
           !isLocked && (
             <Button item="save" look="action" onClick={accept}>

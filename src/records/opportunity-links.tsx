@@ -5,7 +5,7 @@ import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
-import { editRecordLink, findLink } from './link-edit';
+import { editRecordLink } from './link-edit';
 import { openLinkList } from './link-list';
 import { getKeyName, type LinkParent } from './link-parent';
 import { type Association, canLink } from './links';
@@ -23,11 +23,13 @@ async function editOpportunityLink(parent: LinkParent, opportunity: Opportunity)
   const [found] = await read(links.opportunity.kind, `GetOpportunity${kind}Assoc`, keys);
   const roles = await getCodeList(`Get${kind}Role`);
   return editRecordLink(parent, {
-    ...findLink(parent, 'opportunity', { OpportunityID }, found),
-    view: `opportunityLinkOf${kind}`,
+    what: 'opportunity',
+    key: { OpportunityID },
+    found,
     other: [text('common.systemLabel.Opportunity'), Name ?? ''],
-    role: { name: 'Role', label: 'Role', codes: roles },
-    description: { name: 'RoleDescription', label: 'Role Description' },
+    role: 'Role',
+    roles,
+    more: 'RoleDescription',
     grid: grid.grid,
   });
 }

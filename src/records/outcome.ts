@@ -3,15 +3,15 @@ import { type TextKey, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 
 /**
- * Saves a record and tells what the back end has to say about it: why it refused, or a warning with which it accepted.
+ * Waits for a save and tells what the back end says about it: why it refused, or a warning with which it accepted.
  * Answers with the record as it is now, or with nothing if it wasn't saved.
  */
 export async function saveAndTell<R>(
-  save: () => Promise<SaveResult<R>>,
+  save: Promise<SaveResult<R>>,
   /** What the button says after a refusal. */
-  back: TextKey = 'tarvik.common.Cancel',
+  back: TextKey,
 ): Promise<R | undefined> {
-  const { success, data, message } = await save();
+  const { success, data, message } = await save;
   if (message) {
     await showMessage({
       title: `${text(success ? 'common.Warning' : 'common.Error')}:`,

@@ -74,33 +74,18 @@ export const placeFields = (area: Area): readonly Field[] => [
     (line): Field => ({
       name: `Address${line}`,
       label: 'crm.commonfields.Street',
-      element: { label: `lblAddress${line}`, control: `txtAddress${line}` },
+      element: `Address${line}`,
       maxLength: 50,
     }),
   ),
-  {
-    name: 'City',
-    label: 'crm.commonfields.City',
-    element: { label: 'lblCity', control: 'txtCity' },
-    maxLength: 30,
-  },
+  { name: 'City', label: 'crm.commonfields.City', element: 'City', maxLength: 30 },
   {
     name: 'State',
     label: 'crm.commonfields.State',
-    element: { label: 'lblState', control: 'txtState' },
+    element: 'State',
     edit: editState(area),
     isMoot: draft => stateless.has(draft.get('Country').peek()),
   },
-  {
-    name: 'ZIP',
-    label: 'crm.commonfields.Zip',
-    element: { label: 'lblZip', control: 'txtZip' },
-    maxLength: 10,
-  },
-  {
-    name: 'Country',
-    label: 'crm.commonfields.Country',
-    element: { label: 'lblCountry', control: 'txtCountry' },
-    edit: editCountry(area),
-  },
+  { name: 'ZIP', label: 'crm.commonfields.Zip', element: 'Zip', maxLength: 10 },
+  { name: 'Country', label: 'crm.commonfields.Country', element: 'Country', edit: editCountry(area) },
 ];

@@ -3,7 +3,7 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { create, erase, update } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { change, type Tracked } from '../data/record';
@@ -110,8 +110,8 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     const rows = row === custom.before ? {} : { [customList]: [row] };
     const edited = change(draft.read(), rows as Parameters<typeof change<R>>[1]);
     const saved = isNew
-      ? await saveAndTell(() => create(edited), back.create)
-      : await saveAndTell(() => update(edited), back.update);
+      ? await saveAndTell(create(edited), back.create)
+      : await saveAndTell(update(edited), back.update);
     if (saved) leave(saved);
   };
 
@@ -119,18 +119,14 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts.erase)))) return;
-    if (await saveAndTell(() => erase(draft.before), back.erase)) leave('erased');
+    if (await saveAndTell(erase(draft.before), back.erase)) leave('erased');
   };
 
   return (
     <>
       <TitleBar
         title={text(isNew ? texts.add : texts.edit)}
-        left={
-          <Button item="cancelEdit" onClick={cancel}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelEdit" onClick={cancel} />}
         right={
           <Button item="save" look="action" disabled={isEmpty.value} onClick={save}>
             {text('common.Save')}

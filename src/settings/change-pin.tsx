@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { settings } from '../shell/settings';
 import { ask, viewport } from '../shell/viewport';
@@ -21,11 +21,7 @@ function PasswordForm({ answer }: { answer: (user: ConnInfo | undefined) => void
     <>
       <TitleBar
         title=""
-        left={
-          <Button item="cancelPasswordChangePin" onClick={() => answer(undefined)}>
-            {text('tarvik.common.Cancel')}
-          </Button>
-        }
+        left={<CancelButton item="cancelPasswordChangePin" onClick={() => answer(undefined)} />}
         right={
           <Button item="donePasswordChangePin" look="action" onClick={prove}>
             {text('common.Done')}

@@ -18,8 +18,8 @@ import { onTapChangePinButton } from './change-pin';
 
 /** The two orders of a name, in the firm's own words for its parts. */
 function getNameOrders() {
-  const first = stringLabelReplace('Contacts', 'lblFirst', text('crm.contacts.settings.First'));
-  const last = stringLabelReplace('Contacts', 'lblLast', text('crm.contacts.settings.Last'));
+  const first = stringLabelReplace('Contacts', 'lblFirst', 'crm.contacts.settings.First');
+  const last = stringLabelReplace('Contacts', 'lblLast', 'crm.contacts.settings.Last');
   return [
     { value: '1', text: `${first}, ${last}` },
     { value: '2', text: `${last}, ${first}` },

@@ -1,7 +1,6 @@
 import { signal } from '@preact/signals';
-import { Button } from '../controls/button';
 import { Lines } from '../controls/lines';
-import { TitleBar } from '../controls/title-bar';
+import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { getAppTitle, settings } from '../shell/settings';
@@ -21,11 +20,7 @@ async function choosePin(
 ): Promise<string> {
   const pad = new PinPad();
   const isConfirming = signal(false);
-  const cancel = keepOld && (
-    <Button item="doCancel" onClick={keepOld}>
-      {text('tarvik.common.Cancel')}
-    </Button>
-  );
+  const cancel = keepOld && <CancelButton item="doCancel" onClick={keepOld} />;
   viewport.show(
     {
       view: 'pinsetpanel',

@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
-import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
+import { CancelButton } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
 import { text } from '../localization/text';
@@ -18,11 +18,7 @@ import { saveSettings } from './settings-store';
 /** Asks for the PIN over whatever the user was doing. False when the back end wants the password after all. */
 async function renewWithPin(): Promise<boolean> {
   const pad = new PinPad();
-  const cancel = (
-    <Button item="cancelPinLogin" onClick={() => logout()}>
-      {text('tarvik.common.Cancel')}
-    </Button>
-  );
+  const cancel = <CancelButton item="cancelPinLogin" onClick={() => logout()} />;
   cover.value = {
     view: 'pinloginpanel',
     draw: () => (

@@ -1,5 +1,6 @@
 import { useHubZone } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
+import { createGuid } from '../keys';
 import { defineKind, flags, textIf, textOf, texts } from '../kind';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
@@ -46,6 +47,7 @@ export type Client = RecordOf<typeof clientKind>;
 /** A client for the add screen. Whoever makes it is the first of us who knows it. */
 export const createClient = (): Client =>
   newRecord(clientKind, {
+    ClientID: createGuid(),
     Status: 'A',
     EMClientAssoc: [newRecord(clientEmployeeKind, { Employee: settings.Employee ?? null, ClientID: '' })],
     ClientCustomTabFields: createCustomRows('Clients'),

@@ -1,7 +1,6 @@
 import { type CustomColumn, settings } from '../../shell/settings';
 import { formatDateOpps, toCustomDay, toDayText } from '../dates';
-import type { ChildList, Field, Kind } from '../kind';
-import { texts } from '../kind';
+import { type ChildList, defineKind, type Field, type Kind, texts } from '../kind';
 import { change, newRecord, type RecordOf } from '../record';
 
 /** What a firm can add columns to, and the key that ties a row of them to its record. */
@@ -33,12 +32,9 @@ function getCustomKind(area: CustomArea): CustomKind {
   const configuration = settings.CustomColumns ?? noColumns;
   const known = kinds.get(configuration) ?? {};
   kinds.set(configuration, known);
-  known[area] ??= {
+  known[area] ??= defineKind({
     fields: texts(keys[area], ...getCustomColumns(area).map(({ Name }) => Name)),
-    lists: {},
-    sendsLists: false,
-    marksNew: true,
-  };
+  });
   return known[area];
 }
 
