@@ -1,6 +1,6 @@
 import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
-import { ChevronField, ReadOnlyField } from '../controls/fields';
+import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { Address } from '../data/kinds/addresses';

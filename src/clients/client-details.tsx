@@ -1,4 +1,4 @@
-import { ChevronField, ReadOnlyField } from '../controls/fields';
+import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import type { Client } from '../data/kinds/clients';
 import { PageLink } from '../fields/detail-line';
 import { designField } from '../fields/field';

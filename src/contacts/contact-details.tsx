@@ -1,4 +1,4 @@
-import { ReadOnlyField } from '../controls/fields';
+import { ReadOnlyField } from '../controls/line-fields';
 import type { Contact } from '../data/kinds/contacts';
 import { PageLink } from '../fields/detail-line';
 import { DesignedLines } from '../fields/field-group';

@@ -1,6 +1,5 @@
 import type { Signal } from '@preact/signals';
-import { ChevronRight } from 'lucide-preact';
-import type { ComponentChildren, InputHTMLAttributes, TargetedEvent } from 'preact';
+import type { InputHTMLAttributes, TargetedEvent } from 'preact';
 
 export interface FieldProps<T> {
   name: string;
@@ -130,37 +129,3 @@ export function SelectField(props: FieldProps<string> & { options: readonly Opti
     </label>
   );
 }
-
-interface LineProps {
-  item: string;
-  label: string;
-  children: ComponentChildren;
-}
-
-/** A line that the user can only read. */
-export const ReadOnlyField = ({ item, label, children }: LineProps) => (
-  <div class="field" data-item={item}>
-    <span>{label}</span>
-    <output>{children}</output>
-  </div>
-);
-
-/** A line that leads to another screen, with what was chosen there. */
-export const ChevronField = (
-  props: Omit<LineProps, 'children'> & {
-    isRequired?: boolean;
-    children?: ComponentChildren;
-    onClick: () => void;
-  },
-) => (
-  <button
-    type="button"
-    class={`${fieldClass(props.isRequired)} chevron`}
-    data-item={props.item}
-    onClick={() => props.onClick()}
-  >
-    <span>{props.label}</span>
-    <output>{props.children}</output>
-    <ChevronRight />
-  </button>
-);

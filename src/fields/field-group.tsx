@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useMemo } from 'preact/hooks';
-import { ChevronField, ReadOnlyField } from '../controls/fields';
+import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import type { Draft } from './draft';
 import { type DesignedField, designField, type Field } from './field';
 import { getFieldType } from './types';

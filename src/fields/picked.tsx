@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { ChevronField } from '../controls/fields';
+import { ChevronField } from '../controls/line-fields';
 import type { Editing } from './field';
 
 /** A field whose value is picked on another screen. It shows the value itself unless something reads better. */

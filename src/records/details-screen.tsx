@@ -3,7 +3,7 @@ import { SquarePen } from 'lucide-preact';
 import type { ComponentChild, ComponentChildren } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { ChevronField } from '../controls/fields';
+import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';

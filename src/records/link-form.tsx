@@ -1,6 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { Button } from '../controls/button';
-import { type Option, ReadOnlyField, SelectField } from '../controls/fields';
+import { type Option, SelectField } from '../controls/fields';
+import { ReadOnlyField } from '../controls/line-fields';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';

@@ -1,4 +1,4 @@
-import { ChevronField } from '../controls/fields';
+import { ChevronField } from '../controls/line-fields';
 import { getAccessTabIsHidden } from '../data/rights';
 import { getFieldDesign } from '../localization/designer';
 import { text } from '../localization/text';

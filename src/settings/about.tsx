@@ -1,5 +1,5 @@
 import { Button } from '../controls/button';
-import { ReadOnlyField } from '../controls/fields';
+import { ReadOnlyField } from '../controls/line-fields';
 import { Markup } from '../controls/markup';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';

@@ -1,7 +1,8 @@
 import { useSignal } from '@preact/signals';
 import installation from '../../installation.json';
 import { Button } from '../controls/button';
-import { ChevronField, ReadOnlyField, SelectField, ToggleField } from '../controls/fields';
+import { SelectField, ToggleField } from '../controls/fields';
+import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';

@@ -1,0 +1,39 @@
+import { ChevronRight } from 'lucide-preact';
+import type { ComponentChildren } from 'preact';
+import { fieldClass } from './fields';
+
+/** Fields that nobody types into. The sign-in has none of them, so they aren't loaded with its own. */
+
+interface LineProps {
+  item: string;
+  label: string;
+  children: ComponentChildren;
+}
+
+/** A line that the user can only read. */
+export const ReadOnlyField = ({ item, label, children }: LineProps) => (
+  <div class="field" data-item={item}>
+    <span>{label}</span>
+    <output>{children}</output>
+  </div>
+);
+
+/** A line that leads to another screen, with what was chosen there. */
+export const ChevronField = (
+  props: Omit<LineProps, 'children'> & {
+    isRequired?: boolean;
+    children?: ComponentChildren;
+    onClick: () => void;
+  },
+) => (
+  <button
+    type="button"
+    class={`${fieldClass(props.isRequired)} chevron`}
+    data-item={props.item}
+    onClick={() => props.onClick()}
+  >
+    <span>{props.label}</span>
+    <output>{props.children}</output>
+    <ChevronRight />
+  </button>
+);
