@@ -26,6 +26,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.test.{ts,tsx}', 'gateway/**/*.test.ts'],
+          setupFiles: 'src/localization/crm-texts.ts',
           browser: {
             enabled: true,
             headless: true,

@@ -1,18 +1,20 @@
 import { signal } from '@preact/signals';
 import { TarvikLogger } from '../shell/log';
 import en_US from './tables/en_US.json';
+import type en_US_crm from './tables/en_US_crm.json';
 import Tarvik_en_US from './tables/Tarvik_en_US.json';
 
-export type TextKey = keyof typeof en_US | keyof typeof Tarvik_en_US;
+export type TextKey = keyof typeof en_US | keyof typeof en_US_crm | keyof typeof Tarvik_en_US;
 
 type Table = Partial<Record<string, string>>;
 /** The app's own texts, and those that it shares with the maker's other apps; their keys begin with "tarvik.". */
 type Tables = readonly [Table, Table];
 
 const builtIn: Partial<Record<string, Table>> = { en_US, Tarvik_en_US };
-const onDemand = import.meta.glob<Table>(['./tables/*_*.json', '!./tables/*en_US.json'], {
-  import: 'default',
-});
+const onDemand = import.meta.glob<Table>(
+  ['./tables/*_*.json', '!./tables/*en_US.json', '!./tables/en_US_crm.json'],
+  { import: 'default' },
+);
 /** Tables that are the same as another. */
 const sameAs: Partial<Record<string, string>> = {
   en_GB: 'en_UK',
@@ -25,6 +27,11 @@ const sameAs: Partial<Record<string, string>> = {
 let defaultTables: Tables = [en_US, Tarvik_en_US];
 const tables = signal(defaultTables);
 const language = signal('en_US');
+
+/** Adds English texts that aren't needed from the start on. */
+export function addEnglish(table: Table): void {
+  defaultTables = [{ ...defaultTables[0], ...table }, defaultTables[1]];
+}
 
 const read = ([app, shared]: Tables, key: string) => app[key] ?? shared[key];
 export const getFromFile = (key: string) => read(tables.value, key);
@@ -82,7 +89,7 @@ export async function updateLocale(code: string): Promise<void> {
     // No screen here shows texts for timesheets and expenses, so English starts without most of them.
     code === 'en_US' ? undefined : load('en_US_time', code),
   ]);
-  if (time) defaultTables = [{ ...en_US, ...time }, Tarvik_en_US];
+  if (time) addEnglish(time);
   if (language.value === code) tables.value = [app ?? tables.value[0], shared ?? tables.value[1]];
 }
 

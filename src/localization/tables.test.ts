@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { getFieldLabel } from './field-labels';
 import { updateLocale } from './language';
 import en_US from './tables/en_US.json';
+import en_US_crm from './tables/en_US_crm.json';
 import en_US_time from './tables/en_US_time.json';
 import fieldLabels from './tables/field-labels.json';
 import Tarvik_en_US from './tables/Tarvik_en_US.json';
@@ -11,13 +12,13 @@ type Table = Partial<Record<string, string>>;
 const files = import.meta.glob<Table>('./tables/*_*.json', { import: 'default', eager: true });
 const table = (name: string) => files[`./tables/${name}.json`]!;
 
-const english: Table = { ...en_US, ...en_US_time };
+const english: Table = { ...en_US, ...en_US_crm, ...en_US_time };
 const sharedEnglish: Table = Tarvik_en_US;
 
 afterEach(() => updateLocale('en_US'));
 
-test('English has every text once, those for timesheets and expenses apart', () => {
-  const keys = [...Object.keys(en_US), ...Object.keys(en_US_time)];
+test('English has every text once, in three tables', () => {
+  const keys = [en_US, en_US_crm, en_US_time].flatMap(Object.keys);
   expect([keys.length, new Set(keys).size]).toEqual([692, 692]);
   const counts: Record<string, number> = {};
   for (const key of keys) {

@@ -1,12 +1,15 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { coreSettings, settings } from '../shell/settings';
-import en_US from './tables/en_US.json';
+import signInTexts from './tables/en_US.json';
+import crmTexts from './tables/en_US_crm.json';
 import Tarvik_en_US from './tables/Tarvik_en_US.json';
 import { getI18n, type TextKey, text, translateString } from './text';
 
 beforeEach(() => {
   settings.CFGLabels = undefined;
 });
+
+const en_US = { ...signInTexts, ...crmTexts };
 
 test.each([
   [en_US, 'common.', 156],

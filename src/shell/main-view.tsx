@@ -1,3 +1,4 @@
+import '../localization/crm-texts';
 import '../resources/main.css';
 import '../resources/records.css';
 import { effect } from '@preact/signals';
