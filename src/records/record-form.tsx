@@ -1,5 +1,5 @@
 import { useComputed, useSignal } from '@preact/signals';
-import { useMemo, useRef } from 'preact/hooks';
+import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
@@ -84,6 +84,9 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     }),
     [],
   );
+
+  // Each tab begins at its top.
+  useLayoutEffect(() => form.current!.scrollTo({ top: 0 }), [tab.value]);
 
   // Computed, so that typing there doesn't draw the form anew.
   const isEmpty = useComputed(() => draft.get(gate).value === '');
