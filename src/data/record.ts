@@ -123,7 +123,7 @@ export const isNew = (record: Tracked) => record[state].mark === 'new';
 
 function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];
-  return mark === 'changed' || Object.keys(kind.fields).some(name => record[name] !== before[name]);
+  return mark === 'changed' || getPlan(kind).fields.some(([name]) => record[name] !== before[name]);
 }
 
 function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
@@ -132,10 +132,11 @@ function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
 }
 
 function writeFields(record: AnyRecord): Row {
-  const sent = Object.entries(record[state].kind.fields).filter(([, { isSent }]) =>
-    typeof isSent === 'function' ? isSent() : isSent,
-  );
-  return Object.fromEntries(sent.map(([name]) => [name, record[name]]));
+  const row: Record<string, unknown> = {};
+  for (const [name, { isSent }] of getPlan(record[state].kind).fields) {
+    if (typeof isSent === 'function' ? isSent() : isSent) row[name] = record[name];
+  }
+  return row;
 }
 
 /** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
@@ -143,11 +144,13 @@ function writeWithLists(record: AnyRecord, transType = getTransType(record)): Ro
   const { kind, removed } = record[state];
   const lists = Object.keys(kind.lists).map(name => {
     if (kind.lists[name]!.isShown) return [name, []];
-    const rows = (record[name] as AnyRecord[]).filter(row => getTransType(row) !== '');
-    const written = rows.map(row => writeWithLists(row));
+    const written = (record[name] as AnyRecord[]).flatMap(row => {
+      const type = getTransType(row);
+      return type === '' ? [] : writeWithLists(row, type);
+    });
     return [name, [...written, ...(removed[name] ?? []).map(row => writeWithLists(row, 'D'))]];
   });
-  return { ...writeFields(record), transType, ...Object.fromEntries(lists) };
+  return Object.assign(writeFields(record), { transType }, Object.fromEntries(lists));
 }
 
 /** What a save sends of a record: every field that is sent, changed or not, and what happened to its lists. */
