@@ -37,7 +37,7 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
     // On its way out it takes no taps, and on its way in none that were meant for the screen before.
     element.style.pointerEvents = 'none';
     const takeTaps = () => (element.style.pointerEvents = '');
-    const timer = active && setTimeout(takeTaps, cards.transition === 'none' ? 0 : doubleTap);
+    const timer = active ? setTimeout(takeTaps, cards.transition === 'none' ? 0 : doubleTap) : undefined;
     if (active) {
       element.hidden = false;
       move(element, cards.transition, 'in');
@@ -52,7 +52,7 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
       else leave();
     }
     shown.current = active;
-    return () => clearTimeout(timer || undefined);
+    return () => clearTimeout(timer);
   }, [active]);
 
   return (

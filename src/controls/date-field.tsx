@@ -12,7 +12,7 @@ interface PickerFieldProps extends FieldProps<string> {
 
 /** Browsers write dates in a notation of their own, so the picker lies unseen over the text that it is tapped for. */
 function PickerField(props: PickerFieldProps) {
-  const { type, name, item, label, value, isRequired, disabled, shown, onChange } = props;
+  const { type, name, item, label, value, isRequired, shown, onChange } = props;
   return (
     <label class={`${fieldClass(isRequired)} picker`}>
       <span>{label}</span>
@@ -22,7 +22,6 @@ function PickerField(props: PickerFieldProps) {
         name={name}
         data-item={item}
         value={value}
-        disabled={disabled}
         onClick={event => event.currentTarget.showPicker?.()}
         onChange={event => {
           value.value = event.currentTarget.value;

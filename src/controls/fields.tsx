@@ -8,7 +8,6 @@ export interface FieldProps<T> {
   label: string;
   value: Signal<T>;
   isRequired?: boolean;
-  disabled?: boolean;
   /** Runs when the user has changed the value, never when the program does. */
   onChange?: (value: T) => void;
 }
@@ -24,6 +23,7 @@ type TextFieldProps = FieldProps<string> &
     | 'inputMode'
     | 'maxLength'
     | 'onFocus'
+    | 'disabled'
   > & {
     type?: 'text' | 'password' | 'search' | 'tel' | 'email' | 'url';
     /** Runs when the user presses the keyboard's Return. */
@@ -78,7 +78,7 @@ export function TextField({
 }
 
 export function ToggleField(props: FieldProps<boolean>) {
-  const { name, item, label, value, isRequired, disabled, onChange } = props;
+  const { name, item, label, value, isRequired, onChange } = props;
   return (
     <label class={`${fieldClass(isRequired)} toggle`}>
       <span>{label}</span>
@@ -89,7 +89,6 @@ export function ToggleField(props: FieldProps<boolean>) {
         data-item={item}
         checked={value}
         aria-checked={value}
-        disabled={disabled}
         onChange={event => {
           value.value = event.currentTarget.checked;
           onChange?.(value.value);
@@ -106,7 +105,7 @@ export interface Option {
 
 /** A choice among texts, with the phone's own picker. */
 export function SelectField(props: FieldProps<string> & { options: readonly Option[] }) {
-  const { name, item, label, value, isRequired, disabled, options, onChange } = props;
+  const { name, item, label, value, isRequired, options, onChange } = props;
   return (
     <label class={fieldClass(isRequired)}>
       <span>{label}</span>
@@ -114,7 +113,6 @@ export function SelectField(props: FieldProps<string> & { options: readonly Opti
         name={name}
         data-item={item}
         value={value}
-        disabled={disabled}
         onChange={event => {
           value.value = event.currentTarget.value;
           onChange?.(value.value);

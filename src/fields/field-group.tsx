@@ -14,7 +14,8 @@ function drawValue(field: DesignedField, value: string, draft?: Draft) {
   return value || field.type === 'checkbox' ? getFieldType(field.type).show(value, field) : undefined;
 }
 
-function drawLine(field: DesignedField, value: string, open = getFieldType(field.type).open) {
+function drawLine(field: DesignedField, value: string) {
+  const { open = getFieldType(field.type).open } = field;
   const line = { item: field.name, label: field.caption, children: drawValue(field, value) };
   return open && value ? ChevronField({ ...line, onClick: () => open(value, field) }) : ReadOnlyField(line);
 }
@@ -67,7 +68,7 @@ export function DesignedLines({
 /** What can't be changed is drawn as it reads, and can't be tapped either, unless there is more of it to read. */
 const drawLocked = (field: DesignedField, value: string, draft: Draft) =>
   field.open ? (
-    drawLine(field, value, field.open)
+    drawLine(field, value)
   ) : (
     <div key={field.name} class="locked" inert>
       {ReadOnlyField({

@@ -142,9 +142,8 @@ const types = new Map<string, FieldType>(
     },
     email: {
       show: value => <EmailLine value={value} />,
-      edit: (
-        { value, field }, // Not the browser's own type for it, which rewrites what is typed.
-      ) => TextField({ ...propsOf(field), inputMode: 'email', value }),
+      // Not the browser's own type for it, which rewrites what is typed.
+      edit: ({ value, field }) => TextField({ ...propsOf(field), inputMode: 'email', value }),
     },
     url: {
       show: value => (isLink(value) ? <PageLink to={value}>{value}</PageLink> : value),
