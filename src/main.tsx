@@ -2,10 +2,10 @@ import './resources/base.css';
 import './resources/controls.css';
 import './resources/signin.css';
 import { render } from 'preact';
+import { launch } from './app/launch';
 import { CardStack } from './controls/card-stack';
 import { Overlays } from './controls/overlays';
 import { catchFailures } from './data/failures';
-import { launch } from './shell/launch';
 import { viewport } from './shell/viewport';
 
 catchFailures();

@@ -1,15 +1,15 @@
 import { Link2 } from 'lucide-preact';
-import { openContact } from '../contacts/contact-details';
-import { drawContact, getFullName } from '../contacts/contact-row';
 import { read, update } from '../data/back-end';
 import type { Client } from '../data/kinds/clients';
 import { clientContactKind } from '../data/kinds/clients';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import { getContactById, getContactsFromClientById } from '../data/look-ups';
+import { getContactsFromClientById } from '../data/look-ups';
 import { change, markChanged, readRecord } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
+import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
+import { getKind } from '../records/known-kinds';
 import { editLink } from '../records/link-form';
 import { openLinkList } from '../records/link-list';
 import type { LinkParent } from '../records/link-parent';
@@ -73,7 +73,7 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
         read(contactKind, 'GetContactsNotOfClient', { id: parent.id, searchType: 'ALL', filter, page }),
       isTapSpent: true,
     },
-    draw: drawContact,
+    draw: getKind('Contact').draw,
     empty: text('crm.contacts.list.NoResult'),
     accept: contact => editContactLink(parent, contact),
   });
@@ -96,11 +96,12 @@ export const contactLinks = (parent: LinkParent<Client>) => ({
       view: 'contactsFromClient',
       title: text('common.systemLabel.Contacts'),
       load: page => read(contactKind, 'GetContactsFromClient', { id: parent.id, page }),
-      draw: drawContact,
+      draw: getKind('Contact').draw,
       empty: text('crm.contacts.list.NoResult'),
       open: async contact => {
-        const whole = (await getContactById(contact.ContactID)) ?? contact;
-        return (await openContact(whole, 'linked', ['Company'])) !== whole;
+        const { find, open } = getKind('Contact');
+        const whole = (await find(contact.ContactID)) ?? contact;
+        return (await open(whole, 'linked', ['Company'])) !== whole;
       },
       action: showVersion1200Features()
         ? { icon: <Link2 />, label: 'Association', change: contact => editContactLink(parent, contact) }

@@ -1,8 +1,8 @@
 import type { Signal } from '@preact/signals';
 import { type Contact, contactEmployeeKind } from '../data/kinds/contacts';
 import { opportunityContactKind } from '../data/kinds/opportunity-links';
+import { getFullName } from '../localization/names';
 import type { LinkParent } from '../records/link-parent';
-import { getFullName } from './contact-row';
 
 /** A contact as what employees, opportunities, projects and activities are linked to. */
 export const linkToContact = (record: Signal<Contact>): LinkParent<Contact> => ({

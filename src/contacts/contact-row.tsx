@@ -12,6 +12,3 @@ export function drawContact(contact: Contact) {
     </>
   );
 }
-
-export const getFullName = ({ FirstName, LastName }: Contact) =>
-  [FirstName, LastName].filter(Boolean).join(' ');

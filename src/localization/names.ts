@@ -15,6 +15,10 @@ export function formatContactName({
   return settings.SortName === 2 ? join(', ', LastName, first) : join(' ', first, LastName);
 }
 
+/** The name of a contact as one says it, whatever the order of lists. */
+export const getFullName = ({ FirstName, LastName }: Record<'FirstName' | 'LastName', string | null>) =>
+  [FirstName, LastName].filter(Boolean).join(' ');
+
 interface Named {
   readonly FirstLast: string | null;
   readonly LastFirst: string | null;

@@ -3,12 +3,12 @@ import { ReadOnlyField } from '../controls/line-fields';
 import { Markup } from '../controls/markup';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
-import { getCompatiblityMode } from '../shell/compatibility';
 import { getOsVersion, isIpadOS, isNative } from '../shell/device';
 import { openLinkInNewWindow } from '../shell/link';
 import { settings } from '../shell/settings';
 import { appVersion, getServerVersion } from '../shell/versions';
 import { visit } from '../shell/visit';
+import { getCompatiblityMode } from '../signin/compatibility';
 import { hasPasscodeWarning } from '../signin/passcode';
 
 /** What the back end's product is called. */

@@ -8,7 +8,6 @@ import { TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { text } from '../localization/text';
 import { isTrackingAskedBySystem, logout } from '../shell/device';
-import { openHelp } from '../shell/help';
 import { openLinkInNewWindow } from '../shell/link';
 import { coreSettings, settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
@@ -16,6 +15,7 @@ import { forgetInstallation } from '../signin/forget-user';
 import { saveSettings, saveUserSettings } from '../signin/settings-store';
 import { showAbout } from './about';
 import { onTapChangePinButton } from './change-pin';
+import { openHelp } from './help';
 
 /** The two orders of a name, in the firm's own words for its parts. */
 function getNameOrders() {

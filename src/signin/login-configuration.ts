@@ -88,7 +88,7 @@ async function getVersionInfo(): Promise<VersionInfo> {
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
 export async function checkVersions(): Promise<void> {
   const versions = await getVersionInfo().catch(reportFailure);
-  const { loginVersionCheck } = await import('../shell/compatibility');
+  const { loginVersionCheck } = await import('./compatibility');
   if (!versions || !(await loginVersionCheck(versions))) await logout();
 }
 

@@ -6,9 +6,9 @@ import { TitleBar } from '../controls/title-bar';
 import { hasAccess } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
 import { settingsScreen } from '../settings/settings-screen';
-import { showVersion1200Features } from './feature-gates';
-import { type Area, settings } from './settings';
-import type { Screen } from './viewport';
+import { showVersion1200Features } from '../shell/feature-gates';
+import { type Area, settings } from '../shell/settings';
+import type { Screen } from '../shell/viewport';
 
 /** One of the app's top-level screens, with the menu entry that leads to it. */
 export interface MainCard {

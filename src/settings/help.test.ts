@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { messages } from './message-box';
-import { settings } from './settings';
-import { setServerVersion } from './versions';
+import { messages } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
 
 const open = vi.fn();
 let runs = 0;

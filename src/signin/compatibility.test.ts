@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { messages } from '../shell/message-box';
+import { coreSettings } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
 import { getCompatiblityMode, loginVersionCheck } from './compatibility';
-import { messages } from './message-box';
-import { coreSettings } from './settings';
-import { setServerVersion } from './versions';
 
 const serverUrl = 'https://host.example/crm';
 

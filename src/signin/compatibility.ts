@@ -1,9 +1,9 @@
 import { text } from '../localization/text';
-import { isNative } from './device';
-import { TarvikLogger } from './log';
-import { showMessage } from './message-box';
-import { coreSettings, type VersionInfo } from './settings';
-import { compareVersions, getServerVersion, isAtLeast } from './versions';
+import { isNative } from '../shell/device';
+import { TarvikLogger } from '../shell/log';
+import { showMessage } from '../shell/message-box';
+import { coreSettings, type VersionInfo } from '../shell/settings';
+import { compareVersions, getServerVersion, isAtLeast } from '../shell/versions';
 
 const title = 'Tarvik CRM';
 

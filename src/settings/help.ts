@@ -1,11 +1,11 @@
 import { NoAnswer, send } from '../data/http';
 import { baseAddress } from '../data/server-address';
-import { isIos } from './device';
-import { showVersion1100Features, showVersion1500Features } from './feature-gates';
-import { openLinkInNewWindow } from './link';
-import { showLoadMask } from './load-mask';
-import { showMessage } from './message-box';
-import { gatewayFolder, settings } from './settings';
+import { isIos } from '../shell/device';
+import { showVersion1100Features, showVersion1500Features } from '../shell/feature-gates';
+import { openLinkInNewWindow } from '../shell/link';
+import { showLoadMask } from '../shell/load-mask';
+import { showMessage } from '../shell/message-box';
+import { gatewayFolder, settings } from '../shell/settings';
 
 /** How gateways say that they have no guide; they spell it as they do. */
 const refusals = ['UnexpectedHelpUrl', 'UnexpetedRequestKey', 'UnexpectedRequest'];

@@ -1,15 +1,15 @@
 import { parseURL } from '../data/server-address';
 import { initLocales } from '../localization/language';
+import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from '../shell/device';
+import { TarvikLogger } from '../shell/log';
+import { showMessage } from '../shell/message-box';
+import { coreSettings } from '../shell/settings';
+import { wait } from '../shell/wait';
 import { forgetUser } from '../signin/forget-user';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
 import { openUserStore } from '../signin/user-store';
 import { onKeyboardBack } from './back-button';
-import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from './device';
-import { TarvikLogger } from './log';
-import { showMessage } from './message-box';
-import { coreSettings } from './settings';
 import { start } from './start';
-import { wait } from './wait';
 
 /** A phone that hasn't introduced itself by then is taken as it is. */
 const longestWait = 2000;

@@ -2,10 +2,10 @@ import { signal } from '@preact/signals';
 import { CircleHelp, type LucideIcon, Power } from 'lucide-preact';
 import { onSwipeLeft } from '../controls/swipe';
 import { text } from '../localization/text';
-import { logout } from './device';
-import { openHelp } from './help';
+import { openHelp } from '../settings/help';
+import { logout } from '../shell/device';
+import { isMenuOpen } from '../shell/viewport';
 import { isOffered, type MainCard, mainCardGroups } from './main-cards';
-import { isMenuOpen } from './viewport';
 
 const hideMenu = () => {
   isMenuOpen.value = false;

@@ -1,15 +1,15 @@
 import { reportFailure } from '../data/failures';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
+import { isNative } from '../shell/device';
+import { showMessage } from '../shell/message-box';
+import { coreSettings, settings } from '../shell/settings';
+import { viewport } from '../shell/viewport';
+import { setGlobalSettings } from '../signin/configuration';
 import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
 import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
-import { setGlobalSettings } from './configuration';
-import { isNative } from './device';
-import { showMessage } from './message-box';
-import { coreSettings, settings } from './settings';
-import { viewport } from './viewport';
 
 /** Few gateways have a door of their own, so its form is loaded where there is one. */
 const passDoor = async () => (await import('../signin/domain-form')).logInToDomain();

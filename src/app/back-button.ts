@@ -1,7 +1,7 @@
 import { text } from '../localization/text';
-import { logout } from './device';
-import { messages, showMessage } from './message-box';
-import { isMenuOpen, viewport } from './viewport';
+import { logout } from '../shell/device';
+import { messages, showMessage } from '../shell/message-box';
+import { isMenuOpen, viewport } from '../shell/viewport';
 
 /** Nothing can be lost before the main view has opened, nor while a new PIN is typed. */
 const isWorkAtStake = () =>

@@ -1,13 +1,14 @@
 import '../localization/crm-texts';
 import '../resources/main.css';
 import '../resources/records.css';
+import './record-kinds';
 import { effect } from '@preact/signals';
 import { CardStack } from '../controls/card-stack';
 import { keepSession } from '../data/session';
+import { Cards, isMenuOpen, type Screen } from '../shell/viewport';
 import { sessionKeeper } from '../signin/renewal';
 import { isOffered, mainCards } from './main-cards';
 import { Shield, SlidingMenu } from './sliding-menu';
-import { Cards, isMenuOpen, type Screen } from './viewport';
 
 /** The app's home after sign-in: the top-level screens, and the menu that leads to them. */
 export function createMainView(): Screen {

@@ -1,11 +1,11 @@
 import { Refused } from '../data/reply';
 import { makeRequestCrm } from '../data/request';
 import { text } from '../localization/text';
-import { hasUserLock, saveSettings, saveUserSettings } from '../signin/settings-store';
-import { logout } from './device';
-import { showMessage } from './message-box';
-import { type SessionSettings, settings } from './settings';
-import { wait } from './wait';
+import { logout } from '../shell/device';
+import { showMessage } from '../shell/message-box';
+import { type SessionSettings, settings } from '../shell/settings';
+import { wait } from '../shell/wait';
+import { hasUserLock, saveSettings, saveUserSettings } from './settings-store';
 
 /** The members of the reply that are kept under their own name, just as they came. */
 const members = [

@@ -1,0 +1,37 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join, relative, sep } from 'node:path';
+
+/** The folders of `src`, from the bottom up. Each may import from those before it; kinds of records are one floor. */
+const floors = [
+  ['shell'],
+  ['localization'],
+  ['data'],
+  ['controls'],
+  ['signin'],
+  ['settings'],
+  ['lists'],
+  ['fields'],
+  ['records'],
+  ['activities', 'clients', 'contacts'],
+  ['app'],
+];
+
+const folderOf = (/** @type {string} */ file) => relative('src', file).split(sep)[0] ?? '';
+const floorOf = (/** @type {string} */ folder) => floors.findIndex(floor => floor.includes(folder));
+const imports = /(?:from|import|import\()\s*'(\.\.?\/[^']+)'/g;
+
+const wrong = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .map(file => join('src', file))
+  .filter(file => floorOf(folderOf(file)) >= 0 && /(?<!\.test)\.tsx?$/.test(file))
+  .flatMap(file => {
+    const from = folderOf(file);
+    return [...readFileSync(file, 'utf8').matchAll(imports)]
+      .map(([, path = '']) => folderOf(join(dirname(file), path)))
+      .filter(to => to !== from && floorOf(to) >= floorOf(from))
+      .map(to => `${file} imports from ${to}, which doesn't lie below it`);
+  });
+
+if (wrong.length > 0) {
+  console.error(wrong.join('\n'));
+  process.exit(1);
+}
