@@ -37,6 +37,8 @@ test.each([
   [delimited, '12-34', true],
   [delimited, '1234', true],
   [delimited, autoNumber, true],
+  [delimited, 'AB-C1234', false],
+  [{ ...plain, ClientLeadZeros: 'N' }, '123456', false],
   [plain, '12-34', false],
   [{ ...plain, ClientLeadZeros: 'N' }, '12/34', true],
 ])('under %j "%s" is allowed: %s', (rules, number, isValid) => {

@@ -27,12 +27,14 @@ export const getOpportunityNumberField = () => getNumberField('Opp', 30);
 
 const getDelimiter = () => String(getRules().ClientDelimiter ?? '');
 
+/** How many signs a number has besides the firm's own, which counts as well. */
+const getBareLength = () => Number(getRules().ClientLength) - getDelimiter().length;
+
 /** Fills up with zeros and puts the firm's sign in its place: 123 becomes 00-0123. */
 function formatNumber(typed: string): string {
   const delimiter = getDelimiter();
-  const length = Number(getRules().ClientLength) - delimiter.length;
   const bare = (delimiter ? typed.replace(delimiter, '') : typed).toUpperCase();
-  const digits = isYes('ClientLeadZeros') ? bare.padStart(length, '0') : bare;
+  const digits = isYes('ClientLeadZeros') ? bare.padStart(getBareLength(), '0') : bare;
   const place = Number(getRules().ClientDelimiterPosition) - 1;
   return delimiter ? digits.slice(0, place) + delimiter + digits.slice(place) : digits;
 }
@@ -44,12 +46,15 @@ export function formatClientNumber(typed: string): string {
   return typed === '' ? autoNumber : formatNumber(typed);
 }
 
-/** Whether a client's number has no other signs than the firm's own, and that only once. */
+/** Whether a client's number is no longer than the firm's, and has no other signs than its own, and that only once. */
 export function checkValidSpecialChar(number: string): boolean {
-  if (number === autoNumber || getRules().ClientLeadZeros === 'N') return true;
+  if (number === autoNumber) return true;
+  const { maxLength = number.length } = getClientNumberField();
+  if (number.length > maxLength) return false;
+  if (getRules().ClientLeadZeros === 'N') return true;
   const signs = number.replace(/\w/g, '');
   return signs === '' || signs === getDelimiter();
 }
 
 /** How numbers look, to tell users: "XX-XXXX". */
-export const getSampleNumber = () => formatNumber('').replace(/\d/g, 'X');
+export const getSampleNumber = () => formatNumber(''.padStart(getBareLength(), 'X'));

@@ -12,13 +12,12 @@ import { associateEmployee, employeeLinks } from '../records/employee-links';
 import { activityLinks, projectLinks } from '../records/history-links';
 import { associateOpportunity, opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
-import { contactFields } from './contact-fields';
+import { contactFields, showStatus } from './contact-fields';
 import { contactForm } from './contact-form';
 import { linkToContact } from './contact-links';
 
 function Head({ contact }: { contact: Contact }) {
   const { FirstName, MiddleName, LastName, PreferredName, Title, Company, ContactStatus } = contact;
-  const status = ContactStatus === 'A' ? 'Active' : ContactStatus === 'I' ? 'Inactive' : '';
   return (
     <header class="head">
       <h2>{[FirstName, MiddleName, LastName].filter(Boolean).join(' ')}</h2>
@@ -31,7 +30,7 @@ function Head({ contact }: { contact: Contact }) {
         </p>
       )}
       <p>
-        {stringLabelReplace('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {status}
+        {stringLabelReplace('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {showStatus(ContactStatus)}
       </p>
     </header>
   );

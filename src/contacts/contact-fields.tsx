@@ -27,6 +27,9 @@ const statuses = [
   { value: 'I', text: 'Inactive' },
 ];
 
+/** How a status reads; nothing for one that nobody knows. */
+export const showStatus = (status: string | null) => statuses.find(({ value }) => value === status)?.text;
+
 const editStatus = (editing: Editing) => <ChoiceField {...editing} options={statuses} />;
 
 export const contactFields = {
@@ -42,7 +45,13 @@ export const contactFields = {
       element: { label: '', control: 'txtClient' },
       edit: editCompany,
     },
-    { name: 'ContactStatus', label: 'crm.commonfields.Status', element: 'Status', edit: editStatus },
+    {
+      name: 'ContactStatus',
+      label: 'crm.commonfields.Status',
+      element: 'Status',
+      show: showStatus,
+      edit: editStatus,
+    },
   ],
   notes: [notesField('Contacts')],
   /** The client's address at which the contact works. */

@@ -85,5 +85,6 @@ export const editBusinessAddress = (editing: ContactEditing) => {
     });
     if (address) draft.setAddress(address);
   };
-  return drawPicked(editing, pick, drawBusinessAddress(draft));
+  // Without the address itself its name says nothing.
+  return drawPicked(editing, pick, drawBusinessAddress(draft) ?? null);
 };

@@ -2,9 +2,9 @@ import type { Contact } from '../data/kinds/contacts';
 import { formatCompany, formatContactName } from '../localization/names';
 import { cut } from '../localization/text';
 
-/** A contact in a list: the name, and who that is. People who are no longer there are grey. */
+/** A contact in a list: the name, and who that is. Those who aren't known to be there still are grey. */
 export function drawContact(contact: Contact) {
-  const look = contact.ContactStatus === 'I' ? 'inactive' : undefined;
+  const look = contact.ContactStatus === 'A' ? undefined : 'inactive';
   return (
     <>
       <b class={look}>{formatContactName(contact)}</b>

@@ -31,8 +31,11 @@ export class Rows<R> {
 
   async search(): Promise<void> {
     if (this.isClosed) return;
-    await this.loadPage(1, this.typed.value.trim());
+    await this.loadPages(this.typed.value.trim(), 1);
   }
+
+  /** Reads again what shows, as far as the user has come. */
+  reload = () => this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length || 1);
 
   /** Whether these rows are those for what was typed, or those are on their way. */
   areCurrent = () => this.asked === this.typed.value.trim();
@@ -48,23 +51,25 @@ export class Rows<R> {
     this.isClosed = true;
   }
 
-  more = () => this.loadPage((this.pages.value?.length ?? 0) + 1, this.sought.value ?? '');
+  more = () => this.loadPages(this.sought.value ?? '', (this.pages.value?.length ?? 0) + 1);
 
   /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
-  private async loadPage(page: number, sought: string): Promise<void> {
+  private async loadPages(sought: string, first: number, last = first): Promise<void> {
     const request = ++this.latest;
     this.asked = sought;
-    let rows: R[];
+    let pages: R[][];
     try {
-      rows = await this.load(sought, page);
+      pages = await Promise.all(
+        Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i)),
+      );
     } catch (failure) {
       if (request === this.latest) this.fail();
       throw failure;
     }
     if (request !== this.latest) return;
     this.sought.value = sought;
-    this.hasMore.value = this.isPaged && rows.length >= settings.pageSize;
-    this.pages.value = page === 1 ? [rows] : [...this.pages.value!, rows];
+    this.hasMore.value = this.isPaged && pages.at(-1)!.length >= settings.pageSize;
+    this.pages.value = [...(this.pages.value ?? []).slice(0, first - 1), ...pages];
   }
 
   private fail(): void {

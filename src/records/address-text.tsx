@@ -1,16 +1,16 @@
 import type { Address } from '../data/kinds/addresses';
 import { formatAddress } from './addresses';
 
-/** What a client calls one of its addresses. */
-export const getAddressName = ({ Address, Address1 }: Address) =>
-  Address === '<Default>' ? 'Default' : Address || Address1 || '';
-
-/** An address in lines, with its name above them. */
-export const drawAddress = (address: Address) => (
-  <>
-    <b>{getAddressName(address)}</b>
-    {formatAddress(address).map((line, i) => (
-      <small key={i}>{line}</small>
-    ))}
-  </>
-);
+/** An address in lines, with what its client calls it above them. Without a name its street stands there. */
+export function drawAddress(address: Address) {
+  const name = address.Address === '<Default>' ? 'Default' : address.Address;
+  const [first, ...others] = [...(name ? [name] : []), ...formatAddress(address)];
+  return (
+    <>
+      <b>{first}</b>
+      {others.map((line, i) => (
+        <small key={i}>{line}</small>
+      ))}
+    </>
+  );
+}

@@ -28,7 +28,7 @@ function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void
   useEffect(() => void rows.search(), [rows]);
   const taps = useMemo(() => {
     const reload = (change: (row: R) => Promise<boolean>) => async (row: R) => {
-      if (await change(row)) await rows.search();
+      if (await change(row)) await rows.reload();
     };
     return {
       onPick: open && reload(open),
@@ -40,7 +40,7 @@ function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void
       <TitleBar
         title={title}
         left={<BackButton item="listBack" onClick={back} />}
-        right={associate && <AssociateMenu associations={[associate]} then={() => rows.search()} />}
+        right={associate && <AssociateMenu associations={[associate]} then={rows.reload} />}
       />
       <RowList rows={rows} draw={draw} {...taps} empty={empty} />
     </>

@@ -77,14 +77,15 @@ class RecordList<R> {
     this.recent = new Rows(() => this.loadRecent(), false);
   }
 
-  /** In the order in which they were opened. The back end sends them in any order, and not those that are gone. */
+  /** The back end sends them in any order, and not those that are gone. */
   private async loadRecent(): Promise<R[]> {
-    const { recents, loadByIds, getId } = this.kind;
-    this.savesBefore = countSaves();
-    const ids = getRecentIds(recents);
-    const records = ids.length > 0 ? await loadByIds(ids) : [];
-    return ids.flatMap(id => records.filter(record => getId(record) === id));
+    const ids = getRecentIds(this.kind.recents);
+    return ids.length > 0 ? this.sortRecent(await this.kind.loadByIds(ids)) : [];
   }
+
+  /** In the order in which they were opened. */
+  private sortRecent = (records: readonly R[]): R[] =>
+    getRecentIds(this.kind.recents).flatMap(id => records.filter(record => this.kind.getId(record) === id));
 
   /** Nothing is asked for until the user wants to see something; from then on each option shows its rows. */
   choose = (chosen: string): void => {
@@ -100,10 +101,13 @@ class RecordList<R> {
     (row: R): boolean =>
       this.kind.getId(row) === this.kind.getId(record);
 
-  /** Reads again what shows if something was saved since: what an old row says would undo that. */
+  /**
+   * Reads again what shows if something was saved since: what an old row says would undo that. What was opened last
+   * may have changed without a save.
+   */
   refresh = async (): Promise<void> => {
-    const rows = this.option.value === 'recent' ? this.recent : this.rows;
-    if (rows.pages.value && this.savesBefore !== countSaves()) await rows.search();
+    if (this.option.value === 'recent') await this.recent.search();
+    else if (this.rows.pages.value && this.savesBefore !== countSaves()) await this.rows.reload();
   };
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
@@ -118,6 +122,7 @@ class RecordList<R> {
       return;
     }
     for (const list of [rows, recent]) list.replace(isSame, opened);
+    recent.pages.value = recent.pages.value?.map(this.sortRecent);
     // It would be gone from where only active records are listed.
     const isListed = kind.isActive(opened) || option.value === 'recent' || option.value === 'all';
     if (!isListed && showVersion1400Features()) this.choose('all');
