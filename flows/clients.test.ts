@@ -182,9 +182,50 @@ test('a contact opens from its client, stays with it and leads back there; its l
   expect(app.firm.records.contacts.filter(({ ClientID }) => ClientID === 'F7')).toHaveLength(6);
 });
 
+test('a contact added from a client is its own from the start, and the link is shown to be kept or undone', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('btnMenu');
+  await app.tap('createContact');
+  const firm = () => app.item('Company').innerText();
+  await expect.poll(firm).toContain('Larkspur University');
+  await app.field('LastName').fill('Quist');
+  await app.tap('addNext');
+  await app.tap('cancelEdit');
+  expect(await app.field('LastName').inputValue()).toBe('Quist');
+  await app.tap('addNext');
+  await app.sees('editContactDetails');
+  expect(await app.page.getByRole('button', { name: 'Larkspur University' }).isVisible()).toBe(false);
+  await app.field('Phone').fill('(734) 555-0199');
+  await app.tap('save');
+  await app.item('removeAssociation').waitFor();
+  expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Quist')).toMatchObject({
+    ...{ ClientID: 'F7', CLAddress: '<Default>' },
+  });
+  await app.tap('removeAssociation');
+  await app.tap('confirm');
+  await app.sees('clientDetails');
+
+  await app.tap('contactsLink');
+  await app.tap('btnMenu');
+  await app.tap('associateContact');
+  await app.field('searchQuery').fill('Quist');
+  await app.field('searchQuery').press('Enter');
+  await app.page.getByRole('button', { name: 'Quist' }).click();
+  await app.tap('associationDetails');
+  await expect.poll(() => app.view('contactDetails').innerText()).toContain('(734) 555-0199');
+  expect(await app.item('edit').isVisible()).toBe(false);
+  await app.tap('backButton');
+  await app.tap('save');
+  await app.view('contactsFromClient').getByRole('button', { name: 'Quist' }).waitFor();
+});
+
 test('what changes on the way to a contact is there when one looks among the contacts again', async () => {
   const app = await openMainView();
-  await app.search('Eleanor Brightwater');
+  await app.search();
+  await app.tap('more');
+  const rows = app.view('contactlist').getByRole('listitem');
+  await expect.poll(() => rows.count()).toBe(50);
   await openClient(app, 'Larkspur University');
   await app.tap('contactsLink');
   const eleanor = app.page.getByRole('button', { name: 'Eleanor Brightwater' });
@@ -196,4 +237,6 @@ test('what changes on the way to a contact is there when one looks among the con
   await app.open('menuItemContacts');
   await eleanor.click();
   await expect.poll(() => app.view('contactDetails').innerText()).toContain('(734) 555-0123');
+  await app.tap('backButton');
+  expect(await rows.count()).toBe(50);
 });

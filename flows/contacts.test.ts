@@ -92,6 +92,9 @@ test('the contacts opened last come first, and one that is no longer active stay
   await app.tap('recentButton');
   await expect.poll(() => names(app)).toEqual(['Eleanor Brightwater', 'Yusuf Demir']);
   expect(await app.field('query').isDisabled()).toBe(true);
+  await app.page.getByRole('button', { name: 'Yusuf Demir' }).click();
+  await app.tap('backButton');
+  await expect.poll(() => names(app)).toEqual(['Yusuf Demir', 'Eleanor Brightwater']);
 
   await app.tap('activeButton');
   await openContact(app, 'Yusuf Demir');
@@ -270,8 +273,8 @@ test('a double tap on Cancel closes the picker, not the form behind it', async (
   expect(app.firm.journal.some(({ service }) => service === 'UpdateContacts')).toBe(false);
 });
 
-test('notes that the firm has locked can be read on the form, too', async () => {
-  const UserSettings = [design('Contacts', 'txtNotes', { Locked: 'Y' })];
+test('what the firm has locked can be read on the form, too', async () => {
+  const UserSettings = ['txtNotes', 'txtStatus'].map(field => design('Contacts', field, { Locked: 'Y' }));
   const app = await openMainView({ firm: { configuration: { ...configuration, UserSettings } } });
   await openContact(app, 'Jürgen Weiß');
   for (const item of ['notes', 'Memo']) {
@@ -281,6 +284,7 @@ test('notes that the firm has locked can be read on the form, too', async () => 
     await app.tap('cancelNotes');
     if (item === 'notes') await app.tap('edit');
   }
+  expect(await app.item('ContactStatus').innerText()).toMatch(/Status\s+Active/);
 });
 
 test('a contact is deleted only after a second question, and a refusal leaves everything as it was', async () => {

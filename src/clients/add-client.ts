@@ -25,4 +25,4 @@ const newClient: AddKind<Client> = {
   open: openClient,
 };
 
-export const addClient = () => addRecord(newClient);
+export const addClient = (given?: Partial<Client>) => addRecord(newClient, given);

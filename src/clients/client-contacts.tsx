@@ -9,11 +9,11 @@ import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
-import { getKind } from '../records/known-kinds';
+import { getKind, openByKey } from '../records/known-kinds';
 import { editLink } from '../records/link-form';
-import { openLinkList } from '../records/link-list';
-import type { LinkParent } from '../records/link-parent';
-import { type Association, canLink, isGridLocked } from '../records/links';
+import { getGridDesign } from '../records/link-grid';
+import type { LinkList } from '../records/link-list';
+import type { LinkAction, LinkParent } from '../records/link-parent';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16, showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
@@ -57,15 +57,15 @@ async function editContactLink(parent: LinkParent<Client>, contact: Contact): Pr
       [text('common.systemLabel.Client'), parent.name],
       [text('common.systemLabel.Contact'), getFullName(contact)],
     ],
+    picked: { kind: 'Contact', id: contact.ContactID },
     isNew: !linked,
-    isLocked: isGridLocked('Clients', grid.grid),
+    isLocked: getGridDesign('Clients', grid).isLocked,
     save: async () => (await mayLeave(parent, contact)) && setClient(parent, contact, parent.id ?? ''),
     remove: () => setClient(parent, contact, ''),
   });
 }
 
 async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
-  if (!(await checkWorkFlow(parent.record.value))) return false;
   const contact = await pickOne<Contact>('contactsNotOfClient', {
     title: text('common.systemLabel.Contacts'),
     from: {
@@ -80,32 +80,42 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
   return contact !== undefined;
 }
 
-export const associateContact = (parent: LinkParent<Client>): Association => ({
-  item: 'associateContact',
-  text: text('common.systemLabel.Contact'),
-  isOffered: canLink('Clients', grid),
-  link: () => linkContact(parent),
-});
+/** The new contact is the client's from the start. Its link is shown, so that the user sees so and may undo it. */
+async function createContact(parent: LinkParent<Client>): Promise<boolean> {
+  const { record, id, name } = parent;
+  const contact = await getKind('Contact').add({ ClientID: id, Company: name });
+  if (contact?.ContactID && (await checkWorkFlow(record.value))) await editContactLink(parent, contact);
+  return contact !== undefined;
+}
 
-export const contactLinks = (parent: LinkParent<Client>) => ({
+export const contactActions: readonly LinkAction<Client>[] = [
+  {
+    ...grid,
+    header: 'CreateNew',
+    item: 'createContact',
+    text: 'common.systemLabel.Contact',
+    adds: 'Contacts',
+    run: createContact,
+  },
+  {
+    ...grid,
+    header: 'AssociateExisting',
+    item: 'associateContact',
+    text: 'common.systemLabel.Contact',
+    run: linkContact,
+  },
+];
+
+export const contactLinks = (parent: LinkParent<Client>): LinkList<Contact> => ({
   ...grid,
   item: 'contactsLink',
-  label: text('common.systemLabel.Contacts'),
-  open: () =>
-    openLinkList<Contact>({
-      view: 'contactsFromClient',
-      title: text('common.systemLabel.Contacts'),
-      load: page => read(contactKind, 'GetContactsFromClient', { id: parent.id, page }),
-      draw: getKind('Contact').draw,
-      empty: text('crm.contacts.list.NoResult'),
-      open: async contact => {
-        const { find, open } = getKind('Contact');
-        const whole = (await find(contact.ContactID)) ?? contact;
-        return (await open(whole, 'linked', ['Company'])) !== whole;
-      },
-      action: showVersion1200Features()
-        ? { icon: <Link2 />, label: 'Association', change: contact => editContactLink(parent, contact) }
-        : undefined,
-      associate: associateContact(parent),
-    }),
+  title: text('common.systemLabel.Contacts'),
+  view: 'contactsFromClient',
+  load: page => read(contactKind, 'GetContactsFromClient', { id: parent.id, page }),
+  draw: getKind('Contact').draw,
+  empty: text('crm.contacts.list.NoResult'),
+  open: ({ ContactID }) => openByKey('Contact', ContactID, 'linked', ['Company']),
+  action: showVersion1200Features()
+    ? { icon: <Link2 />, label: 'Association', change: contact => editContactLink(parent, contact) }
+    : undefined,
 });

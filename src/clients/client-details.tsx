@@ -8,14 +8,14 @@ import { cut, text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { getMapLink } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
-import { associateEmployee, employeeLinks } from '../records/employee-links';
+import { employeeLinks } from '../records/employee-links';
 import { activityLinks, projectLinks } from '../records/history-links';
-import { associateOpportunity, opportunityLinks } from '../records/opportunity-links';
+import { opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
 import { phoneFields } from './address-form';
 import { showAddresses } from './client-addresses';
 import { getStatuses } from './client-codes';
-import { associateContact, contactLinks } from './client-contacts';
+import { contactLinks } from './client-contacts';
 import { addressField, clientForm, clientNotes } from './client-form';
 import { linkToClient } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
@@ -77,7 +77,6 @@ const clientDetails: DetailsKind<Client> = {
   drawPlaces: client => <Addresses client={client} />,
   toParent: linkToClient,
   links: [contactLinks, activityLinks, projectLinks, opportunityLinks, employeeLinks],
-  associations: [associateContact, associateEmployee, associateOpportunity],
 };
 
 export const openClient = (client: Client, origin: Origin) => openRecord(clientDetails, client, origin);

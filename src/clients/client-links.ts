@@ -1,7 +1,10 @@
 import type { Signal } from '@preact/signals';
 import { type Client, clientEmployeeKind } from '../data/kinds/clients';
 import { opportunityClientKind } from '../data/kinds/opportunity-links';
+import { associateEmployee } from '../records/employee-links';
 import type { LinkParent } from '../records/link-parent';
+import { associateOpportunity } from '../records/opportunity-links';
+import { contactActions } from './client-contacts';
 
 /** A client as what contacts, employees, opportunities, projects and activities are linked to. */
 export const linkToClient = (record: Signal<Client>): LinkParent<Client> => ({
@@ -18,4 +21,5 @@ export const linkToClient = (record: Signal<Client>): LinkParent<Client> => ({
     },
   },
   activityGrid: 'OstrelActivitiesGrid',
+  menu: [...contactActions, associateEmployee, associateOpportunity],
 });

@@ -1,10 +1,12 @@
 import { read } from '../data/back-end';
 import { type Contact, contactKind, createContact } from '../data/kinds/contacts';
+import { change } from '../data/record';
 import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
 import { openContact } from './contact-details';
 import { contactFields } from './contact-fields';
 import { contactForm } from './contact-form';
+import { findMainAddress } from './contact-pickers';
 import { drawContact } from './contact-row';
 
 const { names, email } = contactFields;
@@ -34,4 +36,10 @@ const newContact: AddKind<Contact> = {
   open: openContact,
 };
 
-export const addContact = () => addRecord(newContact);
+/** A client that is given brings the address at which its people work. */
+export async function addContact(given?: Partial<Contact>): Promise<Contact | undefined> {
+  const address = given?.ClientID ? await findMainAddress(given.ClientID) : undefined;
+  const create = () =>
+    change(createContact(), address ? { CLAddress: address.Address, claddress: [address] } : {});
+  return addRecord({ ...newContact, create }, given);
+}

@@ -8,9 +8,9 @@ import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { formatAddress, getMapLink, type Place } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
-import { associateEmployee, employeeLinks } from '../records/employee-links';
+import { employeeLinks } from '../records/employee-links';
 import { activityLinks, projectLinks } from '../records/history-links';
-import { associateOpportunity, opportunityLinks } from '../records/opportunity-links';
+import { opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
 import { contactFields, showStatus } from './contact-fields';
 import { contactForm } from './contact-form';
@@ -78,7 +78,6 @@ const contactDetails: DetailsKind<Contact> = {
   drawPlaces: contact => <Addresses contact={contact} />,
   toParent: linkToContact,
   links: [activityLinks, projectLinks, opportunityLinks, employeeLinks],
-  associations: [associateEmployee, associateOpportunity],
 };
 
 export const openContact = (contact: Contact, origin: Origin, fixed?: readonly string[]) =>

@@ -2,7 +2,9 @@ import type { Signal } from '@preact/signals';
 import { type Contact, contactEmployeeKind } from '../data/kinds/contacts';
 import { opportunityContactKind } from '../data/kinds/opportunity-links';
 import { getFullName } from '../localization/names';
+import { associateEmployee } from '../records/employee-links';
 import type { LinkParent } from '../records/link-parent';
+import { associateOpportunity } from '../records/opportunity-links';
 
 /** A contact as what employees, opportunities, projects and activities are linked to. */
 export const linkToContact = (record: Signal<Contact>): LinkParent<Contact> => ({
@@ -16,4 +18,5 @@ export const linkToContact = (record: Signal<Contact>): LinkParent<Contact> => (
     opportunity: { kind: opportunityContactKind, values: { PrimaryInd: 'N' } },
   },
   activityGrid: 'grdActivity',
+  menu: [associateEmployee, associateOpportunity],
 });

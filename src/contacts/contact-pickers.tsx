@@ -48,9 +48,11 @@ async function readAddresses(ClientID: string): Promise<Address[]> {
   return addresses;
 }
 
-/** Where a client's people are found: the primary address, or else any. The later ones win. */
-const getMainAddress = (addresses: readonly Address[]) =>
-  addresses.filter(({ PrimaryInd }) => PrimaryInd === 'Y').at(-1) ?? addresses.at(-1);
+/** Where a client's people are found: its primary address, or else any. The later ones win. */
+export async function findMainAddress(ClientID: string): Promise<Address | undefined> {
+  const addresses = await readAddresses(ClientID);
+  return addresses.filter(({ PrimaryInd }) => PrimaryInd === 'Y').at(-1) ?? addresses.at(-1);
+}
 
 interface ContactEditing extends Editing {
   draft: ContactDraft;
@@ -61,7 +63,7 @@ export const editCompany = (editing: ContactEditing) =>
     const client = await pickClient();
     if (!client) return;
     editing.draft.setClient(client);
-    editing.draft.setAddress(getMainAddress(await readAddresses(client.ClientID ?? '')));
+    editing.draft.setAddress(await findMainAddress(client.ClientID ?? ''));
   });
 
 export const drawBusinessAddress = ({ address }: ContactDraft) => address.value && drawAddress(address.value);

@@ -74,6 +74,9 @@ test('other rows are read from the top, more of the same from where the user is'
   await rows.more();
   await expect.poll(rowsOf).toHaveLength(50);
   expect(list.scrollTop).toBe(300);
+  await rows.reload();
+  expect(rows.pages.value).toEqual([streets('', 1), streets('', 2)]);
+  expect(list.scrollTop).toBe(300);
   rows.typed.value = 'Elm';
   await rows.search();
   await expect.poll(() => list.scrollTop).toBe(0);

@@ -2,14 +2,14 @@ import type { ComponentChild } from 'preact';
 import { useEffect, useMemo, useState } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { CancelButton, TitleBar } from '../controls/title-bar';
-import type { Tracked } from '../data/record';
+import { change, type Tracked } from '../data/record';
 import type { Draft } from '../fields/draft';
-import { designField, type Field } from '../fields/field';
+import type { Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { RowList, Rows } from '../lists/row-list';
 import { type TextKey, text } from '../localization/text';
 import { visit } from '../shell/visit';
-import { editRecord, type FormKind } from './record-form';
+import { designFields, editRecord, type FormKind } from './record-form';
 import type { Opened } from './record-list';
 
 /** Before a record is added the user tells as much of it as it takes to see whether it is known already. */
@@ -68,11 +68,19 @@ function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarPro
   );
 }
 
-function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave: (record?: R) => void }) {
+interface AddProps<R extends Tracked> {
+  kind: AddKind<R>;
+  /** What follows from the record from which the user came. */
+  given?: Partial<R>;
+}
+
+function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R) => void }) {
+  const { kind, given, leave } = props;
   const { form, telling, enough, findSimilar, views } = kind;
-  const begin = () => form.createDraft(kind.create());
+  const fixed = Object.keys(given ?? {});
+  const begin = () => form.createDraft(change(kind.create(), given ?? {}));
   const [draft, setDraft] = useState(begin);
-  const fields = useMemo(() => telling.map(field => designField(form.area, field)), []);
+  const fields = useMemo(() => designFields(form.area, telling, fixed), []);
 
   const next = async () => {
     const records = await findSimilar(draft);
@@ -81,10 +89,13 @@ function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave
       (await visit<boolean>(views.similar, answer => (
         <SimilarRecords kind={kind} records={records} answer={answer} />
       )));
-    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true }));
+    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true, fixed }));
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
-    setDraft(begin);
+    const other = begin();
+    // Who came from another record goes on with the same one.
+    if (given) for (const { name } of telling) other.get(name).value = draft.get(name).value;
+    setDraft(other);
   };
   return (
     <>
@@ -113,5 +124,5 @@ function AddRecord<R extends Tracked>({ kind, leave }: { kind: AddKind<R>; leave
 }
 
 /** Adds a record, unless it turns out to be known. Answers with the new one, if there is any. */
-export const addRecord = <R extends Tracked>(kind: AddKind<R>): Promise<R | undefined> =>
-  visit<R | undefined>(kind.views.first, leave => <AddRecord kind={kind} leave={leave} />);
+export const addRecord = <R extends Tracked>(kind: AddKind<R>, given?: Partial<R>): Promise<R | undefined> =>
+  visit<R | undefined>(kind.views.first, leave => <AddRecord kind={kind} given={given} leave={leave} />);

@@ -15,9 +15,9 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
-import { AssociateMenu } from './link-list';
+import { type LinkList, LinkRows, NoLinksNotice } from './link-list';
+import { LinkMenu } from './link-menu';
 import type { LinkParent } from './link-parent';
-import { type Association, type LinkRow, LinkRows, NoLinksNotice } from './links';
 import { previewNotes } from './notes-field';
 import { getFreedom, type Origin } from './origin';
 import { saveAndTell } from './outcome';
@@ -39,9 +39,8 @@ export interface DetailsKind<R extends Tracked> {
   draw: (record: R) => ComponentChildren;
   drawPlaces: (record: R) => ComponentChild;
   toParent: (record: Signal<R>) => LinkParent<R>;
-  /** The kinds of records that can be linked to it: to be looked at, and to be linked. */
-  links: readonly ((parent: LinkParent<R>) => LinkRow)[];
-  associations: readonly ((parent: LinkParent<R>) => Association)[];
+  /** The kinds of records that can be linked to it. */
+  links: readonly ((parent: LinkParent<R>) => LinkList<unknown>)[];
 }
 
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
@@ -113,7 +112,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
             <BackButton item="backButton" onClick={() => leave(false)} />
           )
         }
-        right={hasMenu && <AssociateMenu associations={kind.associations.map(get => get(parent))} />}
+        right={hasMenu && <LinkMenu parent={parent} />}
       />
       <RecordTabs area={area} tab={tab} />
       {/* Hidden, so that it is where it was when the user comes back to it. */}
@@ -121,7 +120,11 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         {kind.draw(record.value)}
         <Notes {...props} canChange={isEditable} />
         {kind.drawPlaces(record.value)}
-        {hasLinks ? <LinkRows area={area} rows={kind.links.map(get => get(parent))} /> : <NoLinksNotice />}
+        {hasLinks ? (
+          <LinkRows parent={parent} lists={kind.links.map(get => get(parent))} />
+        ) : (
+          <NoLinksNotice />
+        )}
       </div>
       {tab.value === 'misc' && (
         <div class="form">

@@ -4,14 +4,12 @@ import { getCodeList } from '../data/code-lists';
 import { type Employee, type EmployeeLookup, employeeKind } from '../data/kinds/staff';
 import { findEmployees, getClientAssociatedEmployees, getContactAssociatedEmployees } from '../data/look-ups';
 import { readRecord } from '../data/record';
-import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { editRecordLink } from './link-edit';
-import { openLinkList } from './link-list';
-import type { LinkParent } from './link-parent';
-import { type Association, canLink } from './links';
+import type { LinkList } from './link-list';
+import type { LinkAction, LinkParent } from './link-parent';
 
 /** Our own people who know a contact or a client, and how they do. */
 
@@ -34,12 +32,11 @@ async function editEmployeeLink(
     role: 'Relationship',
     roles,
     more: 'RelationshipDesc',
-    grid: grid.grid,
+    grid,
   });
 }
 
 async function linkEmployee(parent: LinkParent): Promise<boolean> {
-  if (!(await checkWorkFlow(parent.record.value))) return false;
   const employee = await pickOne<EmployeeLookup>(`employeesNotOf${parent.kind}`, {
     title: text('common.systemLabel.Employees'),
     from: { load: (filter, page) => findEmployees(filter, { page }), isTapSpent: true },
@@ -54,38 +51,34 @@ async function linkEmployee(parent: LinkParent): Promise<boolean> {
   return employee !== undefined;
 }
 
-export const associateEmployee = (parent: LinkParent): Association => ({
+export const associateEmployee: LinkAction = {
+  ...grid,
+  header: 'AssociateExisting',
   item: 'associateEmployee',
-  text: text('common.systemLabel.Employee'),
-  isOffered: canLink(parent.area, grid),
-  link: () => linkEmployee(parent),
-});
+  text: 'common.systemLabel.Employee',
+  run: linkEmployee,
+};
 
 const joinNames = (separator: string, ...names: (string | null)[]) => names.filter(Boolean).join(separator);
 
-export const employeeLinks = (parent: LinkParent) => ({
+export const employeeLinks = (parent: LinkParent): LinkList<Employee> => ({
   ...grid,
   item: 'employeesLink',
-  label: text('common.systemLabel.Employees'),
-  open: () =>
-    openLinkList<Employee>({
-      view: `employeesFrom${parent.kind}`,
-      title: text('common.systemLabel.Employees'),
-      // The service takes the order of names as a number.
-      load: page => read(employeeKind, `GetEmployeesFrom${parent.kind}`, { id: parent.id, order: 2, page }),
-      draw: ({ LastName, FirstName, RelationshipDesc }) => (
-        <>
-          <b>{joinNames(', ', LastName, FirstName)}</b>
-          <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
-        </>
-      ),
-      empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),
-      open: showVersion1200Features()
-        ? employee => {
-            const name = joinNames(' ', employee.FirstName, employee.LastName);
-            return editEmployeeLink(parent, employee.Employee, name, employee);
-          }
-        : undefined,
-      associate: associateEmployee(parent),
-    }),
+  title: text('common.systemLabel.Employees'),
+  view: `employeesFrom${parent.kind}`,
+  // The service takes the order of names as a number.
+  load: page => read(employeeKind, `GetEmployeesFrom${parent.kind}`, { id: parent.id, order: 2, page }),
+  draw: ({ LastName, FirstName, RelationshipDesc }) => (
+    <>
+      <b>{joinNames(', ', LastName, FirstName)}</b>
+      <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
+    </>
+  ),
+  empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),
+  open: showVersion1200Features()
+    ? employee => {
+        const name = joinNames(' ', employee.FirstName, employee.LastName);
+        return editEmployeeLink(parent, employee.Employee, name, employee);
+      }
+    : undefined,
 });

@@ -6,7 +6,7 @@ import { getLocaleNativeShortDateString } from '../localization/dates';
 import { cut, text } from '../localization/text';
 import { showVersion1600Features } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
-import { openLinkList } from './link-list';
+import type { LinkList } from './link-list';
 import type { LinkParent } from './link-parent';
 
 /** What has been done with a contact or a client. */
@@ -27,46 +27,37 @@ const drawActivity = ({ StartDate, Subject, Notes }: Activity) => (
   </>
 );
 
-export function activityLinks(parent: LinkParent) {
+export function activityLinks(parent: LinkParent): LinkList<Activity> {
   // The CRM-only edition has another name for them.
   const isCrmOnly = settings.IsTarvikCRM;
-  const title = text(isCrmOnly ? 'crm.commonfields.Touchpoints' : 'crm.commonfields.grids.Activities');
   return {
     item: 'activitiesLink',
-    label: title,
+    title: text(isCrmOnly ? 'crm.commonfields.Touchpoints' : 'crm.commonfields.grids.Activities'),
     grid: parent.activityGrid,
     tab: 'activities',
-    open: () =>
-      openLinkList<Activity>({
-        view: `activitiesFrom${parent.kind}`,
-        title,
-        load: page => loadActivities(parent, page),
-        draw: drawActivity,
-        empty: text(
-          isCrmOnly
-            ? 'crm.commonfields.grids.records.NoLinkedTouchpoints'
-            : 'crm.commonfields.grids.records.NoLinkedActivities',
-        ),
-      }),
+    view: `activitiesFrom${parent.kind}`,
+    load: page => loadActivities(parent, page),
+    draw: drawActivity,
+    empty: text(
+      isCrmOnly
+        ? 'crm.commonfields.grids.records.NoLinkedTouchpoints'
+        : 'crm.commonfields.grids.records.NoLinkedActivities',
+    ),
   };
 }
 
-export const projectLinks = ({ kind, id }: LinkParent) => ({
+export const projectLinks = ({ kind, id }: LinkParent): LinkList<Project> => ({
   item: 'projectsLink',
-  label: text('common.systemLabel.WBS1s'),
+  title: text('common.systemLabel.WBS1s'),
   grid: 'grdProj',
   tab: 'projects',
-  open: () =>
-    openLinkList<Project>({
-      view: `projectsFrom${kind}`,
-      title: text('common.systemLabel.WBS1s'),
-      load: page => read(projectKind, `GetProjectsFrom${kind}`, { id, page }),
-      draw: ({ Name, WBS1 }) => (
-        <>
-          <b>{Name}</b>
-          <small>{WBS1}</small>
-        </>
-      ),
-      empty: text('crm.commonfields.grids.records.NoLinkedWBS1s'),
-    }),
+  view: `projectsFrom${kind}`,
+  load: page => read(projectKind, `GetProjectsFrom${kind}`, { id, page }),
+  draw: ({ Name, WBS1 }) => (
+    <>
+      <b>{Name}</b>
+      <small>{WBS1}</small>
+    </>
+  ),
+  empty: text('crm.commonfields.grids.records.NoLinkedWBS1s'),
 });

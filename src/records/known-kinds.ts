@@ -1,6 +1,9 @@
 import type { ComponentChild } from 'preact';
 import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
+import type { Opportunity } from '../data/kinds/opportunities';
+import { text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
 import type { Origin } from './origin';
 import type { Opened } from './record-list';
 
@@ -10,22 +13,23 @@ import type { Opened } from './record-list';
  */
 export interface KnownKind<R> {
   /** Reads a record by its key. */
-  find: (id: string | null) => Promise<R | undefined>;
-  getName: (record: R) => string;
+  find(id: string | null): Promise<R | undefined>;
   /** As a row of a list. */
-  draw: (record: R) => ComponentChild;
+  draw(record: R): ComponentChild;
   /** Shows its details. `fixed` names the fields that can't be changed there. */
-  open: (record: R, origin: Origin, fixed?: readonly string[]) => Promise<Opened<R>>;
-  /** Answers with the new record, if there is one. */
-  add: () => Promise<R | undefined>;
+  open(record: R, origin: Origin, fixed?: readonly string[]): Promise<Opened<R>>;
+  /** Answers with the new record, if there is one. What is given stands in it from the start, and can't be changed. */
+  add(given?: Partial<R>): Promise<R | undefined>;
 }
 
-interface RecordKinds {
-  Contact: Contact;
-  Client: Client;
+interface KnownKinds {
+  readonly Contact: KnownKind<Contact>;
+  readonly Client: KnownKind<Client>;
+  /** These can't be opened yet. */
+  readonly Opportunity?: KnownKind<Opportunity>;
 }
 
-type KnownKinds = { readonly [Name in keyof RecordKinds]: KnownKind<RecordKinds[Name]> };
+export type KindName = keyof KnownKinds;
 
 let known: KnownKinds;
 
@@ -34,4 +38,18 @@ export function introduceKinds(kinds: KnownKinds): void {
   known = kinds;
 }
 
-export const getKind = <Name extends keyof RecordKinds>(name: Name): KnownKinds[Name] => known[name];
+export const getKind = <Name extends KindName>(name: Name): KnownKinds[Name] => known[name];
+
+/** Opens a record of which a screen holds no more than the key. Answers whether it isn't any more what it was. */
+export async function openByKey(
+  name: KindName,
+  id: string | null,
+  origin: Origin,
+  fixed?: readonly string[],
+): Promise<boolean> {
+  const kind = getKind(name) as KnownKind<unknown>;
+  const record = await kind.find(id);
+  if (record) return (await kind.open(record, origin, fixed)) !== record;
+  await showMessage({ text: text('common.NoDataFound') });
+  return true;
+}

@@ -2,15 +2,15 @@ import { update } from '../data/back-end';
 import { change, keyOf, markChanged, newRecord, settle, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
-import { editLink } from './link-form';
+import { editLink, type LinkForm } from './link-form';
+import { getGridDesign, type LinkGrid } from './link-grid';
 import { getKeyName, type LinkParent } from './link-parent';
-import { isGridLocked } from './links';
 import { saveAndTell } from './outcome';
 
 /** A row of a list of links. Its columns depend on what is linked. */
 type Row = Tracked & Readonly<Record<string, unknown>>;
 
-interface LinkDescription {
+interface LinkDescription extends Pick<LinkForm, 'picked'> {
   what: 'employee' | 'opportunity';
   /** The column that says what is linked, with its key. */
   key: Readonly<Record<string, string | null>>;
@@ -23,7 +23,7 @@ interface LinkDescription {
   roles: readonly { Code: string | null; Description: string | null }[];
   /** The column with more about that. */
   more: string;
-  grid: string;
+  grid: LinkGrid;
 }
 
 const getLinks = (record: Tracked, list: string) =>
@@ -51,7 +51,7 @@ function findLink(parent: LinkParent, { what, key, found }: LinkDescription) {
 
 /** Has the user make, change or remove a link, which is saved with its parent at once. Answers whether it was. */
 export function editRecordLink(parent: LinkParent, description: LinkDescription): Promise<boolean> {
-  const { what, found, other, role, roles, more, grid } = description;
+  const { what, found, other, picked, role, roles, more, grid } = description;
   const { record, area, kind, name } = parent;
   const { before, list, link } = findLink(parent, description);
   const textOf = (column: string) => String(link[column] ?? '');
@@ -66,6 +66,7 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
   return editLink({
     view: `${what}LinkOf${kind}`,
     between: [[text(`common.systemLabel.${kind}`), name], other],
+    picked,
     role: {
       label: role,
       options: roles.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' })),
@@ -73,7 +74,7 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
     },
     description: { label: `${role} Description`, value: textOf(more) },
     isNew: !found,
-    isLocked: isGridLocked(area, grid),
+    isLocked: getGridDesign(area, grid).isLocked,
     save: written =>
       save([...others, changeRow(link, { [role]: written.role, [more]: written.description })]),
     remove: async () => {

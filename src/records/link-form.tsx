@@ -7,6 +7,7 @@ import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
+import { getKind, type KindName, openByKey } from './known-kinds';
 
 /** What two records are to each other. */
 export interface Link {
@@ -14,13 +15,15 @@ export interface Link {
   description: string;
 }
 
-interface LinkForm {
+export interface LinkForm {
   view: string;
   /** The two records, each with the name of its kind. */
   between: readonly (readonly [kind: string, name: string])[];
   /** What can be said of the link. Some say nothing but that it is there. */
   role?: { label: string; options: readonly Option[]; value: string };
   description?: { label: string; value: string };
+  /** The one that was picked, to be looked at before it is linked. */
+  picked?: { kind: KindName; id: string | null };
   /** The two are not linked yet. */
   isNew: boolean;
   isLocked: boolean;
@@ -30,7 +33,7 @@ interface LinkForm {
 }
 
 function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: boolean) => void }) {
-  const { between, isNew, isLocked, save, remove } = form;
+  const { between, picked, isNew, isLocked, save, remove } = form;
   const role = useSignal(form.role?.value ?? '');
   const before = removeHtmlRoleDescription(form.description?.value);
   const description = useSignal(before);
@@ -83,6 +86,11 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
               />
             </label>
           </fieldset>
+        )}
+        {isNew && picked && getKind(picked.kind) && (
+          <Button item="associationDetails" onClick={() => void openByKey(picked.kind, picked.id, 'link')}>
+            View Details
+          </Button>
         )}
         {!isNew && !isLocked && (
           <Button item="removeAssociation" look="decline" onClick={decline}>

@@ -1,29 +1,37 @@
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
-import { MenuButton } from '../controls/menu';
+import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
+import { getAccessTabIsHidden } from '../data/rights';
 import { RowList, Rows } from '../lists/row-list';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
-import type { Association } from './links';
+import { getGridDesign, type LinkGrid } from './link-grid';
+import { LinkMenu } from './link-menu';
+import type { LinkParent } from './link-parent';
 
 /** The records of one kind that are linked to a record. */
-export interface LinkList<R> {
-  view: string;
+export interface LinkList<R> extends LinkGrid {
+  /** The line of the record's details that leads to them. */
+  item: string;
   title: string;
-  load: (page: number) => Promise<R[]>;
-  draw: (row: R) => ComponentChild;
+  view: string;
+  load(page: number): Promise<R[]>;
+  draw(row: R): ComponentChild;
   empty: string;
   /** Opens a row; the answer says whether the links have changed. Without it the rows are only there to be read. */
-  open?: (row: R) => Promise<boolean>;
+  open?(row: R): Promise<boolean>;
   /** Opens the link itself; the answer is the same. */
-  action?: { icon: ComponentChild; label: string; change: (row: R) => Promise<boolean> };
-  /** Links another record; the answer is the same. */
-  associate?: Association;
+  action?: { icon: ComponentChild; label: string; change(row: R): Promise<boolean> };
 }
 
-function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void }) {
-  const { title, load, draw, empty, open, action, associate } = list;
+interface ListProps<R> {
+  parent: LinkParent;
+  list: LinkList<R>;
+}
+
+function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => void }) {
+  const { title, grid, load, draw, empty, open, action } = list;
   const rows = useMemo(() => new Rows((_, page) => load(page)), [load]);
   useEffect(() => void rows.search(), [rows]);
   const taps = useMemo(() => {
@@ -40,34 +48,39 @@ function LinkListScreen<R>({ list, back }: { list: LinkList<R>; back: () => void
       <TitleBar
         title={title}
         left={<BackButton item="listBack" onClick={back} />}
-        right={associate && <AssociateMenu associations={[associate]} then={rows.reload} />}
+        right={<LinkMenu parent={parent} grid={grid} then={rows.reload} />}
       />
       <RowList rows={rows} draw={draw} {...taps} empty={empty} />
     </>
   );
 }
 
-/** What can be linked to a record, in a menu. */
-export const AssociateMenu = (props: { associations: readonly Association[]; then?: () => void }) => (
-  <MenuButton
-    item="btnMenu"
-    label={text('crm.commonfields.AssociateExisting')}
-    groups={[
-      {
-        header: text('crm.commonfields.AssociateExisting'),
-        entries: props.associations
-          .filter(({ isOffered }) => isOffered)
-          .map(({ item, text, link }) => ({
-            item,
-            text,
-            onClick: async () => {
-              if (await link()) props.then?.();
-            },
-          })),
-      },
-    ]}
-  />
-);
+const openList = <R,>(props: ListProps<R>): Promise<void> =>
+  visit(props.list.view, back => <LinkListScreen {...props} back={back} />);
 
-export const openLinkList = <R,>(list: LinkList<R>): Promise<void> =>
-  visit(list.view, back => <LinkListScreen list={list} back={back} />);
+/** Lead from a record's details to what is linked to it. */
+export function LinkRows({ parent, lists }: { parent: LinkParent; lists: readonly LinkList<unknown>[] }) {
+  const shown = lists
+    .map(list => ({ list, ...getGridDesign(parent.area, list) }))
+    .filter(({ list, isHidden }) => !isHidden && !getAccessTabIsHidden(parent.area, list.tab));
+  return shown.length > 0 ? (
+    <fieldset class="links">
+      {shown.map(({ list, caption = list.title }) => (
+        <ChevronField
+          key={list.item}
+          item={list.item}
+          label={caption}
+          onClick={() => void openList({ parent, list })}
+        />
+      ))}
+    </fieldset>
+  ) : null;
+}
+
+/** Says why there are no links here. */
+export const NoLinksNotice = () => (
+  <div class="notice" data-item="gridNotificationMessage">
+    <p>{text('crm.commonfields.grids.messages.AssociationNotAvailable')}</p>
+    <p>{text('crm.commonfields.grids.messages.ToAccessAssociationGrid')}</p>
+  </div>
+);

@@ -1,6 +1,9 @@
 import type { Signal } from '@preact/signals';
 import type { Kind } from '../data/kind';
 import type { Tracked } from '../data/record';
+import type { TextKey } from '../localization/text';
+import type { Area } from '../shell/settings';
+import type { LinkGrid } from './link-grid';
 
 /**
  * A record to which others are linked. Services and lists of the back end are named after its kind: a contact has
@@ -15,6 +18,18 @@ export interface LinkParent<R extends Tracked = Tracked> {
   /** How a link is kept: its kind, and what every new one says. */
   readonly links: Readonly<Record<'employee' | 'opportunity', { kind: Kind; values: object }>>;
   readonly activityGrid: string;
+  readonly menu: readonly LinkAction<R>[];
+}
+
+/** An entry of a record's menu, and of the menu of the list that it adds to. */
+export interface LinkAction<R extends Tracked = Tracked> extends LinkGrid {
+  readonly header: 'CreateNew' | 'AssociateExisting';
+  readonly item: string;
+  readonly text: TextKey;
+  /** The area of the record that it adds, if it does. */
+  readonly adds?: Area;
+  /** Answers whether the links have changed. */
+  run(parent: LinkParent<R>): Promise<boolean>;
 }
 
 /** The column that holds the parent's key. */

@@ -1,14 +1,12 @@
 import { read } from '../data/back-end';
 import { getCodeList } from '../data/code-lists';
 import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
-import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { editRecordLink } from './link-edit';
-import { openLinkList } from './link-list';
-import { getKeyName, type LinkParent } from './link-parent';
-import { type Association, canLink } from './links';
+import type { LinkList } from './link-list';
+import { getKeyName, type LinkAction, type LinkParent } from './link-parent';
 
 /** The opportunities that a contact or a client has to do with, and the part that it plays in each. */
 
@@ -27,15 +25,15 @@ async function editOpportunityLink(parent: LinkParent, opportunity: Opportunity)
     key: { OpportunityID },
     found,
     other: [text('common.systemLabel.Opportunity'), Name ?? ''],
+    picked: { kind: 'Opportunity', id: OpportunityID },
     role: 'Role',
     roles,
     more: 'RoleDescription',
-    grid: grid.grid,
+    grid,
   });
 }
 
 async function linkOpportunity(parent: LinkParent): Promise<boolean> {
-  if (!(await checkWorkFlow(parent.record.value))) return false;
   const { kind, id } = parent;
   const opportunity = await pickOne<Opportunity>(`opportunitiesNotOf${kind}`, {
     title: text('common.systemLabel.Opportunities'),
@@ -50,25 +48,21 @@ async function linkOpportunity(parent: LinkParent): Promise<boolean> {
   return opportunity !== undefined;
 }
 
-export const associateOpportunity = (parent: LinkParent): Association => ({
+export const associateOpportunity: LinkAction = {
+  ...grid,
+  header: 'AssociateExisting',
   item: 'associateOpportunity',
-  text: text('common.systemLabel.Opportunity'),
-  isOffered: canLink(parent.area, grid),
-  link: () => linkOpportunity(parent),
-});
+  text: 'common.systemLabel.Opportunity',
+  run: linkOpportunity,
+};
 
-export const opportunityLinks = (parent: LinkParent) => ({
+export const opportunityLinks = (parent: LinkParent): LinkList<Opportunity> => ({
   ...grid,
   item: 'opportunitiesLink',
-  label: text('common.systemLabel.Opportunities'),
-  open: () =>
-    openLinkList<Opportunity>({
-      view: `opportunitiesFrom${parent.kind}`,
-      title: text('common.systemLabel.Opportunities'),
-      load: page => read(opportunityKind, `GetOpportunitiesFrom${parent.kind}`, { id: parent.id, page }),
-      draw: drawOpportunity,
-      empty: text('crm.commonfields.grids.records.NoLinkedOpportunities'),
-      open: showVersion1200Features() ? opportunity => editOpportunityLink(parent, opportunity) : undefined,
-      associate: associateOpportunity(parent),
-    }),
+  title: text('common.systemLabel.Opportunities'),
+  view: `opportunitiesFrom${parent.kind}`,
+  load: page => read(opportunityKind, `GetOpportunitiesFrom${parent.kind}`, { id: parent.id, page }),
+  draw: drawOpportunity,
+  empty: text('crm.commonfields.grids.records.NoLinkedOpportunities'),
+  open: showVersion1200Features() ? opportunity => editOpportunityLink(parent, opportunity) : undefined,
 });

@@ -60,6 +60,13 @@ interface FormProps<R extends Tracked> {
   fixed?: readonly string[];
 }
 
+/** Fields as the firm wants to see them. Those that are fixed can only be read. */
+export const designFields = (area: Area, fields: readonly Field[], fixed: readonly string[] = []) =>
+  fields.map(field => {
+    const designed = designField(area, field);
+    return fixed.includes(field.name) ? { ...designed, isLocked: true } : designed;
+  });
+
 function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: Edited<R>) => void }) {
   const { kind, record, isNew, canErase, fixed, leave } = props;
   const { area, texts, gate, customList, back } = kind;
@@ -75,10 +82,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       custom: createCustomDraft(area, record[customList] as readonly CustomRow[], kind.getId(record)),
       groups: kind.groups.map(({ title, fields }) => ({
         title: title && text(title),
-        fields: fields.map(field => {
-          const designed = designField(area, field);
-          return fixed?.includes(field.name) ? { ...designed, isLocked: true } : designed;
-        }),
+        fields: designFields(area, fields, fixed),
       })),
       sections: getCustomSections(area),
     }),
