@@ -74,15 +74,6 @@ test('the list searches when the field is left, and adds a page at a time', asyn
   expect(await rows.first().innerText()).toContain('Larkspur');
 });
 
-test('without an answer the app starts anew, with the PIN', async () => {
-  const app = await openMainView();
-  await app.search();
-  app.firm.next('GetContacts', () => Promise.reject(new TypeError()));
-  await app.tap('more');
-  expect(await app.answer()).toContain('There was no response from the server.');
-  await app.sees('pinloginpanel');
-});
-
 test('the help opens the guide in a window of its own', async () => {
   const app = await openMainView();
   await app.tap('slidingmenu');

@@ -2,6 +2,7 @@ import { reportFailure } from '../data/failures';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
 import { isNative } from '../shell/device';
+import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { viewport } from '../shell/viewport';
@@ -12,7 +13,7 @@ import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
 
 /** Few gateways have a door of their own, so its form is loaded where there is one. */
-const passDoor = async () => (await import('../signin/domain-form')).logInToDomain();
+const passDoor = async () => (await loadPart(() => import('../signin/domain-form'))).logInToDomain();
 
 /** Lets the user sign in, past the gateway's own door if there is one. */
 async function logIn(first = new LoginForm()): Promise<ConnInfo | 'server'> {
@@ -29,7 +30,7 @@ async function logIn(first = new LoginForm()): Promise<ConnInfo | 'server'> {
 
 /** Lets the user sign in on a phone, which must learn where the server is, with a way back to its address. */
 async function logInOnDevice(isFirstRun: boolean): Promise<ConnInfo> {
-  const { connectToServer } = await import('../signin/server-address');
+  const { connectToServer } = await loadPart(() => import('../signin/server-address'));
   await connectToServer('slideRight', !isFirstRun && Boolean(coreSettings.serverUrl));
   for (;;) {
     const answer = await logIn();
@@ -53,7 +54,7 @@ async function logInInBrowser(): Promise<ConnInfo> {
 export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
-  if (isFirstRun) await (await import('../signin/terms')).acceptTerms();
+  if (isFirstRun) await (await loadPart(() => import('../signin/terms'))).acceptTerms();
   if (!isFirstRun && userStore.exists && (await unlock()) === 'open') {
     void setGlobalSettings();
   } else {
@@ -62,14 +63,12 @@ export async function start(): Promise<void> {
     if (isNative() && coreSettings.NewAppInstalled) {
       void showMessage({ text: text('common.login.msg.UserPinRequired') });
     }
+    const pinSetup = loadPart(() => import('../signin/pin-setup'));
     // The back end's configuration arrives while the user thinks of a PIN.
-    const configured = setGlobalSettings().catch(reportFailure);
-    const { keepUser, setUpPin } = await import('../signin/pin-setup');
-    const pin = await setUpPin();
-    await configured;
-    await keepUser(user, pin);
+    const [pin] = await Promise.all([pinSetup.then(({ setUpPin }) => setUpPin()), setGlobalSettings()]);
+    await (await pinSetup).keepUser(user, pin);
   }
   // Loaded only now, since the sign-in has no use for it.
-  const { createMainView } = await import('./main-view');
+  const { createMainView } = await loadPart(() => import('./main-view'));
   viewport.show(createMainView());
 }

@@ -98,8 +98,8 @@ const html401 =
 
 test.each<[string, () => Response | Promise<Response>, string]>([
   ['a refusal', () => Response.json({ d: { success: false, message: 'Locked' } }), 'Locked'],
-  ['a refusal without words', () => Response.json({ d: { success: false, message: null } }), 'no response'],
-  ['a reply without a success', () => Response.json({ d: [] }), 'no response'],
+  ['a refusal without words', () => Response.json({ d: { success: false, message: null } }), 'no reason'],
+  ['a reply without a success', () => Response.json({ d: [] }), 'no reason'],
   [
     'an exception',
     () => Response.json({ Message: 'Deadlock', ExceptionType: 'X' }, { status: 500 }),
@@ -108,7 +108,7 @@ test.each<[string, () => Response | Promise<Response>, string]>([
   ['an error', () => Response.json({ d: { Error: 'Not now' } }), 'Not now'],
   ['an empty reply', () => new Response(''), 'no response'],
   ['a web page', () => new Response('<html>Welcome to the hotel</html>'), 'no response'],
-  ['a closed door', () => new Response(html401), 'no response'],
+  ['a closed door', () => new Response(html401), 'Unauthorized'],
   ['silence', () => Promise.reject(new TypeError()), 'no response'],
 ])('%s is a save that failed, and says so', async (_, answer, words) => {
   const client = (await getClientById('F1'))!;

@@ -4,7 +4,7 @@ import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
 import { getJsonParms, type Method, type Parameters } from './parameters';
 import { getService, type RecordOf, readRecord, settle, type Tracked, writeRecord } from './record';
-import { Refused } from './reply';
+import { noReason, Refused } from './reply';
 import { makeRequestCrm } from './request';
 import { readInSession, writeInSession } from './session';
 
@@ -50,10 +50,10 @@ async function save<R extends Tracked>(
   record: R,
   action: 'Create' | 'Update' | 'Destroy',
 ): Promise<SaveResult<R>> {
-  const refuse = (message?: unknown) => ({
+  const refuse = (message: unknown) => ({
     success: false,
     data: record,
-    message: String(message || text('common.msg.NoResponseMessage')),
+    message: String(message || noReason),
   });
   try {
     const reply = await writeInSession(() =>
@@ -67,8 +67,7 @@ async function save<R extends Tracked>(
     saves++;
     return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };
   } catch (failure) {
-    if (failure instanceof Refused) return refuse(failure.message);
-    if (failure instanceof NoAnswer) return refuse();
+    if (failure instanceof Refused || failure instanceof NoAnswer) return refuse(failure.message);
     throw failure;
   }
 }

@@ -1,10 +1,21 @@
+import { text } from '../localization/text';
+
 /** Every request to the gateway is given up after this time. */
 const timeout = 90_000;
 
-/** Nothing came back that the app could use: silence, a back end that broke down, or a door that stayed shut. */
+const reasons = {
+  silent: () => 'There was no response from the server.',
+  broken: () => text('common.msg.OstrelError500'),
+  unauthorized: () => text('common.msg.InvalidCredentials'),
+};
+
+/**
+ * Nothing came back that the app could use: silence, a back end that broke down, or a door that stayed shut. The
+ * message is for the user.
+ */
 export class NoAnswer extends Error {
-  constructor(readonly reason: 'silent' | 'broken' | 'unauthorized' = 'silent') {
-    super(reason);
+  constructor(readonly reason: keyof typeof reasons = 'silent') {
+    super(reasons[reason]());
   }
 }
 
@@ -19,23 +30,29 @@ export interface Answer {
  */
 export async function send(
   url: string,
-  options: { method?: 'POST' | 'HEAD'; body?: object; signal?: AbortSignal } = {},
+  options: { method?: 'POST' | 'HEAD' | 'GET'; body?: object; signal?: AbortSignal } = {},
 ): Promise<Answer> {
   const { method = 'POST', body, signal } = options;
   const isJson = body !== undefined && !(body instanceof URLSearchParams);
   const abort = new AbortController();
   const giveUp = () => abort.abort();
   const timer = setTimeout(giveUp, timeout);
+  // The phones' own way to send requests knows no signal, and would let the app wait for ever.
+  const givenUp = new Promise<never>((_, reject) => abort.signal.addEventListener('abort', reject));
   if (signal?.aborted) giveUp();
   signal?.addEventListener('abort', giveUp);
-  try {
+  const answer = async () => {
     const response = await fetch(url, {
       method,
       headers: isJson ? { 'Content-Type': 'application/json' } : {},
       body: isJson ? JSON.stringify(body) : (body ?? null),
+      cache: 'no-store',
       signal: abort.signal,
     });
     return { status: response.status, text: await response.text() };
+  };
+  try {
+    return await Promise.race([answer(), givenUp]);
   } catch {
     throw new NoAnswer();
   } finally {

@@ -132,7 +132,7 @@ export async function deleteActivity({ ActivityID, InstanceStartDate: StartDate 
     makeRequestCrm<{ success?: boolean; message?: string } | null>(method, parameters),
   );
   // Some back ends send nothing back, so only a plain no is one.
-  if (reply?.success === false) throw new Refused(reply.message || text('common.msg.NoResponseMessage'));
+  if (reply?.success === false) throw new Refused(reply.message ?? '');
 }
 
 /** Makes sure of the session, before a part of a form opens in which the user would type in vain. */

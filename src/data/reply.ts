@@ -9,6 +9,9 @@ export interface DataError {
   Msg: string;
 }
 
+/** Said to the user where a refusal comes without words. */
+export const noReason = 'The server refused, and gave no reason.';
+
 /** The gateway answered, and said no. */
 export class Refused extends Error {
   constructor(

@@ -6,11 +6,12 @@ import { setServerVersion } from '../shell/versions';
 import { signIn } from '../signin/authenticate';
 import { readRows, update } from './back-end';
 import { createContact } from './kinds/contacts';
-import { SessionOver } from './reply';
 import { keepSession } from './session';
 
 let firm: Firm;
 let renewals: number;
+const closed = async () =>
+  Response.json({ TRVKOstrelMessage: { ReturnCode: '401', ReturnDesc: 'Unauthorized' } });
 const calls = (name: string) => firm.journal.filter(({ service }) => service === name);
 
 beforeEach(async () => {
@@ -43,10 +44,13 @@ test('whatever meets the expired session waits for one renewal, and is asked onc
   expect(new Set(calls('GetContacts').map(({ body }) => body.sessionID)).size).toBe(2);
 });
 
-test('an answer that comes after the renewal costs no second one', async () => {
+test.each([
+  ['an answer', (proceed: () => Promise<Response>) => proceed()],
+  ['a refusal of the Windows account', closed],
+])('%s that comes after the renewal costs no second one, and nobody is shut out', async (_, respond) => {
   let answerLate = () => {};
   firm.next('GetStates', async proceed => {
-    const answer = await proceed();
+    const answer = await respond(proceed);
     await new Promise<void>(resolve => {
       answerLate = resolve;
     });
@@ -54,16 +58,17 @@ test('an answer that comes after the renewal costs no second one', async () => {
   });
   const late = readRows('GetStates');
   await readRows('GetContacts');
+  Object.assign(settings, { UsePin: true, AuthInfo: { ...settings.AuthInfo, integrated: true } });
   answerLate();
   expect(await late).not.toEqual([]);
   expect(renewals).toBe(1);
 });
 
-test('a second refusal is final', async () => {
+test('a session that ends again is renewed again', async () => {
   firm.next('GetContacts', proceed => proceed());
   firm.next('GetContacts', () => Response.json({ TRVKOstrelMessage: { ReturnCode: 'ErrInvalidSession' } }));
-  await expect(readRows('GetContacts')).rejects.toBeInstanceOf(SessionOver);
-  expect(renewals).toBe(1);
+  expect(await readRows('GetContacts')).not.toEqual([]);
+  expect(renewals).toBe(2);
 });
 
 test('a save is never sent twice: who saves does it again', async () => {
@@ -73,8 +78,6 @@ test('a save is never sent twice: who saves does it again', async () => {
 });
 
 test('a Windows account that the gateway no longer takes shuts its user out, nobody else', async () => {
-  const closed = () =>
-    Response.json({ TRVKOstrelMessage: { ReturnCode: '401', ReturnDesc: 'Unauthorized' } });
   firm.next('GetContacts', closed);
   await expect(readRows('GetContacts')).rejects.toThrow('Unauthorized');
   Object.assign(settings, { UsePin: true, AuthInfo: { ...settings.AuthInfo, integrated: true } });

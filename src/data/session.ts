@@ -1,5 +1,7 @@
 import { Cancelled } from '../shell/load-mask';
 import { settings } from '../shell/settings';
+import { insist } from './failures';
+import { NoAnswer } from './http';
 import { Refused, SessionOver } from './reply';
 
 /** What the sign-in does for requests that find the door shut. */
@@ -13,9 +15,6 @@ export interface SessionKeeper {
 let keeper: SessionKeeper | undefined;
 let renewal: Promise<void> | undefined;
 
-/** While the user signs in again, the app isn't started anew for any failure: their screens wait for them. */
-export const isRenewing = () => renewal !== undefined;
-
 export function keepSession(by: SessionKeeper): void {
   keeper = by;
 }
@@ -25,12 +24,21 @@ const isAccountRefused = (failure: unknown) =>
   failure.code === '401' &&
   Boolean(settings.UsePin && settings.AuthInfo?.integrated);
 
+/** Whether a failure speaks of whom the request came from, and not of what it asked for. */
+const isAboutUser = (failure: unknown) =>
+  failure instanceof SessionOver ||
+  isAccountRefused(failure) ||
+  (failure instanceof NoAnswer && failure.reason === 'unauthorized');
+
 /** Waits for a new session, if that is what the request lacked. Any other failure is thrown on. */
 async function recover(failure: unknown, sessionID: string): Promise<void> {
-  if (isAccountRefused(failure)) await keeper?.shutOut();
-  if (!(failure instanceof SessionOver) || !keeper) throw failure;
-  // An answer can be so late that the session has been renewed since.
+  if (!isAboutUser(failure) || !keeper) throw failure;
+  // An answer can be so late that the session has been renewed since: it says nothing about the new one.
   if (settings.sessionID !== sessionID) return;
+  if (!renewal && !(failure instanceof SessionOver)) {
+    if (isAccountRefused(failure)) await keeper.shutOut();
+    throw failure;
+  }
   // One renewal at a time: whoever finds the session over meanwhile waits for the same one.
   renewal ??= keeper.renew().finally(() => {
     renewal = undefined;
@@ -38,14 +46,17 @@ async function recover(failure: unknown, sessionID: string): Promise<void> {
   await renewal;
 }
 
-/** Sends a request that changes nothing. If the session is over, it is sent once more after the renewal. */
+/**
+ * Sends a request that changes nothing. If the session is over, it is sent once more after the renewal; if nobody
+ * answers, whenever the user wants to try again.
+ */
 export async function readInSession<T>(send: () => Promise<T>): Promise<T> {
   const { sessionID } = settings;
   try {
-    return await send();
+    return await insist(send);
   } catch (failure) {
     await recover(failure, sessionID);
-    return send();
+    return readInSession(send);
   }
 }
 

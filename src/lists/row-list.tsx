@@ -18,6 +18,8 @@ export class Rows<R> {
   readonly sought = signal<string | undefined>(undefined);
   /** A last page that is just full can't be told from others: the next one is empty then. */
   readonly hasMore = signal(false);
+  /** What was asked for last has failed to come. */
+  readonly hasFailed = signal(false);
   private latest = 0;
   /** What was asked for last, unless that failed. */
   private asked: string | undefined;
@@ -67,12 +69,14 @@ export class Rows<R> {
       throw failure;
     }
     if (request !== this.latest) return;
+    this.hasFailed.value = false;
     this.sought.value = sought;
     this.hasMore.value = this.isPaged && pages.at(-1)!.length >= settings.pageSize;
     this.pages.value = [...(this.pages.value ?? []).slice(0, first - 1), ...pages];
   }
 
   private fail(): void {
+    this.hasFailed.value = true;
     this.asked = this.sought.value;
     if (this.asked !== undefined) return;
     this.pages.value = undefined;
@@ -153,6 +157,7 @@ export function RowList<R>(
 ) {
   const { rows, draw, onPick, action, empty, goesOn } = props;
   const pages = rows.pages.value ?? [];
+  const hasFailed = rows.hasFailed.value;
   const isEmpty = pages.length > 0 && pages[0]!.length === 0;
   const list = useRef<HTMLDivElement>(null);
   // Other rows are read from the top.
@@ -160,11 +165,18 @@ export function RowList<R>(
   return (
     <div ref={list} class="rows">
       {isEmpty && <p class="empty">{empty}</p>}
+      {hasFailed && !rows.pages.value && (
+        <p class="empty">
+          <Button item="tryAgain" onClick={() => rows.search()}>
+            Try again
+          </Button>
+        </p>
+      )}
       {pages.map((page, i) => (
         <Page key={i} rows={page} draw={draw} onPick={onPick} action={action} />
       ))}
       {rows.hasMore.value &&
-        (goesOn ? (
+        (goesOn && !hasFailed ? (
           // A new one for each page: it may be in sight again at once.
           <MoreOnSight key={pages.length} more={rows.more} />
         ) : (

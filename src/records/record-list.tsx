@@ -160,7 +160,7 @@ function RecordListView<R>({ list }: { list: RecordList<R> }) {
         value={option.value}
         onChoose={list.choose}
       />
-      {rows.pages.value || isRecent ? (
+      {rows.pages.value || rows.hasFailed.value || isRecent ? (
         <RowList
           rows={rows}
           draw={kind.draw}

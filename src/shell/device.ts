@@ -38,6 +38,7 @@ export const getOsVersion = () => phone.osVersion;
 /** From this version on an iPhone asks for consent to tracking itself, and the app tracks nobody there. */
 export const isTrackingAskedBySystem = () => isNativeIos() && isAtLeast(phone.osVersion, '14.5');
 
+/** On a phone the app's files lie on the phone itself, so this one can't fail to come. */
 const bridge = () => import('./bridge');
 
 /** Gets to know the phone. Resolves when it has answered, which a browser does at once and a broken bridge never. */

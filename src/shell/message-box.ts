@@ -7,7 +7,7 @@ export interface MessageButton {
   text: string;
 }
 
-interface Box {
+export interface Box {
   /** The app's own, unless given. */
   title?: string;
   /** Text, not markup; of the string tables' own markup a `<br>` breaks the line. */

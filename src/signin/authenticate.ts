@@ -9,6 +9,7 @@ import {
   showVersion1720Features,
   showVersion17360Features,
 } from '../shell/feature-gates';
+import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { type AuthInfo, settings } from '../shell/settings';
 import type { ConnInfo } from './user-store';
@@ -124,7 +125,7 @@ async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
 }
 
 async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply> {
-  const { acquireToken } = await import('./directory');
+  const { acquireToken } = await loadPart(() => import('./directory'));
   const { token, nonce } = await acquireToken(settings.UserId ?? '');
   const reply = await makeRequestCrm<SignInReply>('AuthenticateWAAD', {
     username,
@@ -154,11 +155,13 @@ async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
 
 /** Lower-case hexadecimal, the form in which the back end keeps its hashes. */
 async function digest(algorithm: 'sha256' | 'sha1', input: string): Promise<string> {
-  const [{ sha256 }, { sha1 }, { bytesToHex, utf8ToBytes }] = await Promise.all([
-    import('@noble/hashes/sha2.js'),
-    import('@noble/hashes/legacy.js'),
-    import('@noble/hashes/utils.js'),
-  ]);
+  const [{ sha256 }, { sha1 }, { bytesToHex, utf8ToBytes }] = await loadPart(() =>
+    Promise.all([
+      import('@noble/hashes/sha2.js'),
+      import('@noble/hashes/legacy.js'),
+      import('@noble/hashes/utils.js'),
+    ]),
+  );
   return bytesToHex((algorithm === 'sha256' ? sha256 : sha1)(utf8ToBytes(input)));
 }
 

@@ -1,32 +1,57 @@
+import { offerAgain } from '../data/failures';
+import { NoAnswer } from '../data/http';
 import { Refused } from '../data/reply';
 import { makeRequestCrm } from '../data/request';
+import { readInSession } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
+import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { type SessionSettings, settings } from '../shell/settings';
 import { wait } from '../shell/wait';
 import { hasUserLock, saveSettings, saveUserSettings } from './settings-store';
 
-/** The members of the reply that are kept under their own name, just as they came. */
-const members = [
-  'CFGLabels',
-  'CFGFormat',
-  'CustomColumns',
-  'CRMCustomSections',
-  'UserSettings',
-  'UserSecurity',
-  'Employee',
-  'EmployeeName',
-  'DefaultCountry',
-  'VersionInfo',
-  'TabSettings',
-  'MultiCurrencyEnabled',
-  'FunctionalCurrencyCode',
-] as const satisfies (keyof SessionSettings)[];
+type Members = Record<string, unknown>;
 
-type Configuration = Pick<SessionSettings, (typeof members)[number]> & {
-  ProductType?: { Pexra?: boolean; Felgan?: boolean; Lumeno?: boolean };
-};
+const isRecord = (value: unknown): value is Members =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const isText = (value: unknown) => typeof value === 'string';
+
+const readText = (value: unknown) => (isText(value) ? value : undefined);
+
+/** Texts by name. */
+const readTexts = (value: unknown) =>
+  isRecord(value)
+    ? Object.fromEntries(Object.entries(value).filter(([, member]) => isText(member)))
+    : undefined;
+
+/** Rows without a text that names them, or says where they belong, are none. */
+const readRows =
+  (...names: string[]) =>
+  (value: unknown) =>
+    Array.isArray(value)
+      ? value.filter(row => isRecord(row) && names.every(name => isText(row[name])))
+      : undefined;
+
+/**
+ * The members of the reply that are kept under their own name, and how each is read. One of another type counts as
+ * missing.
+ */
+const members = {
+  CFGLabels: readRows('PlaceHolder', 'LabelValue'),
+  CFGFormat: readRows(),
+  CustomColumns: readRows('InfoCenterArea', 'Name', 'DataType'),
+  CRMCustomSections: readRows('InfoCenterArea', 'SectionName'),
+  UserSettings: readRows('Area', 'ElementID'),
+  UserSecurity: readTexts,
+  Employee: readText,
+  EmployeeName: readText,
+  DefaultCountry: readText,
+  VersionInfo: readTexts,
+  TabSettings: readRows('InfoCenterArea', 'TabID'),
+  MultiCurrencyEnabled: readText,
+  FunctionalCurrencyCode: readText,
+} satisfies { [Member in keyof SessionSettings]?: (value: unknown) => unknown };
 
 /** A record of the back end belongs to an employee; a user who is none can do nothing here. */
 async function requireEmployee(): Promise<void> {
@@ -38,32 +63,56 @@ async function requireEmployee(): Promise<void> {
   await logout();
 }
 
-function takeOver(configuration: Configuration): void {
-  for (const member of members) Object.assign(settings, { [member]: configuration[member] });
-  const { Pexra, Felgan, Lumeno } = configuration.ProductType ?? {};
+/** Takes over what the reply says. False when it says nothing of the user's rights: nobody could work with that. */
+function takeOver(reply: unknown): boolean {
+  if (!isRecord(reply) || 'error' in reply || !readTexts(reply.UserSecurity)) return false;
+  for (const [member, read] of Object.entries(members)) {
+    Object.assign(settings, { [member]: read(reply[member]) });
+  }
+  const { Pexra, Felgan, Lumeno } = Object(reply.ProductType);
   settings.IsPexra = Boolean(Pexra);
   settings.IsFelgan = Boolean(Felgan);
   settings.IsTarvikCRM = Boolean(Lumeno);
+  return true;
 }
 
-/** Fetches what the back end is set to: the firm's words, the user's rights, the fields that the firm has added. */
-export async function setGlobalSettings(): Promise<void> {
-  const title = text('common.login.TarvikOstrel');
+const request = () =>
+  makeRequestCrm(
+    'GetCRMConfiguration',
+    { sessionID: settings.sessionID },
+    text('common.msg.LoadingConfigCRM'),
+  );
+
+/** Asks for the configuration. Answers with why it failed, in words for the user, or with nothing. */
+async function readConfiguration(): Promise<string | undefined> {
   const failed = text('common.login.msg.FailedGlobalSettings');
   try {
-    const configuration = await makeRequestCrm<Configuration & { error?: unknown }>(
-      'GetCRMConfiguration',
-      { sessionID: settings.sessionID },
-      text('common.msg.LoadingConfigCRM'),
-    );
-    if ('error' in configuration) await showMessage({ title, text: failed });
-    else takeOver(configuration);
+    return takeOver(await readInSession(request)) ? undefined : failed;
   } catch (failure) {
-    if (!(failure instanceof Refused)) throw failure;
-    const told = showMessage({ title, text: failure.message || failed });
-    if (!failure.message.includes('CRM is not installed')) return;
-    await Promise.race([told, wait(3000)]);
-    await logout();
+    if (failure instanceof Refused || failure instanceof NoAnswer) return failure.message || failed;
+    throw failure;
+  }
+}
+
+/**
+ * Fetches what the back end is set to: the firm's words, the user's rights, the fields that the firm has added. Who
+ * gives up waiting for it works on with what was known before; without anything, the app starts anew.
+ */
+export async function setGlobalSettings(): Promise<void> {
+  const title = text('common.login.TarvikOstrel');
+  try {
+    for (;;) {
+      const failed = await readConfiguration();
+      if (!failed) break;
+      if (failed.includes('CRM is not installed')) {
+        await Promise.race([showMessage({ title, text: failed }), wait(3000)]);
+        await logout();
+      }
+      await offerAgain(title, failed);
+    }
+  } catch (failure) {
+    if (failure instanceof Cancelled && !settings.UserSecurity) await logout();
+    throw failure;
   }
   await saveSettings();
   if (hasUserLock()) await saveUserSettings();

@@ -1,4 +1,4 @@
-import { reportFailure } from '../data/failures';
+import { insist, reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
 import { makeRequestCrm, makeRequestCrmNoSpinner } from '../data/request';
 import { validateUseHttps } from '../data/server-address';
@@ -6,6 +6,7 @@ import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
+import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
@@ -87,8 +88,8 @@ async function getVersionInfo(): Promise<VersionInfo> {
 
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
 export async function checkVersions(): Promise<void> {
-  const versions = await getVersionInfo().catch(reportFailure);
-  const { loginVersionCheck } = await import('./compatibility');
+  const versions = await insist(getVersionInfo).catch(reportFailure);
+  const { loginVersionCheck } = await loadPart(() => import('./compatibility'));
   if (!versions || !(await loginVersionCheck(versions))) await logout();
 }
 

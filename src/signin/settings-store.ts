@@ -1,4 +1,5 @@
 import installation from '../../installation.json';
+import { PartMissing } from '../shell/load-part';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { appName, coreSettings, settings } from '../shell/settings';
@@ -65,7 +66,8 @@ class SettingsList<Holder extends object> {
       take(entries, this.holder, this.fields);
       this.lock = lock;
       return entries;
-    } catch {
+    } catch (failure) {
+      if (failure instanceof PartMissing) throw failure;
       TarvikLogger.error('SecureSetting::loadSettings: a list cannot be read');
       void showMessage({ title: 'Error', text: 'PIN provided wont unlock local store' });
       return [];

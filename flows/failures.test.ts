@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const partMissing = 'A part of the app could not be loaded.';
+
+/** Opens the app where a user has set it up before, with the PIN still to be typed. */
+async function openLocked(): Promise<App> {
+  const app = await openMainView();
+  await app.page.reload();
+  await app.sees('pinloginpanel');
+  return app;
+}
+
+const silence = () => Promise.reject(new TypeError());
+const noResponse = /There was no response from the server\. Try again Cancel$/;
+
+test('what nobody answers is asked for again when the user wants to, and the screen stays', async () => {
+  const app = await openMainView();
+  const rows = app.view('contactlist').getByRole('listitem');
+  for (let i = 0; i < 3; i++) app.firm.next('GetContacts', silence);
+  await app.field('query').fill('university');
+  await app.field('query').press('Enter');
+  expect(await app.answer('again')).toMatch(noResponse);
+  expect(await app.answer('cancel')).toMatch(noResponse);
+  await app.tap('tryAgain');
+  await app.answer('again');
+  await expect.poll(() => rows.count()).toBeGreaterThan(0);
+
+  await rows.first().getByRole('button').click();
+  await app.tap('edit');
+  await app.field('LastName').fill('Typed');
+  app.firm.next('GetContactTitles', silence);
+  await app.tap('Title');
+  expect(await app.answer('cancel')).toMatch(noResponse);
+  app.firm.next('UpdateContacts', silence);
+  await app.tap('save');
+  expect(await app.answer()).toMatch(/There was no response from the server\. \w+/);
+  expect(await app.field('LastName').inputValue()).toBe('Typed');
+});
+
+test('a part of the app that fails to come is tried again, and then the user reads why nothing goes on', async () => {
+  const app = await openLocked();
+  const parts = /main-view-.*\.(js|css)/;
+  let tries = 0;
+  await app.page.route(parts, route => (tries++ < 2 ? route.abort() : route.continue()));
+  await app.typePin('1234');
+  await app.sees('crmmain');
+
+  await app.page.reload();
+  await app.page.route(parts, route => route.abort());
+  await app.typePin('1234');
+  expect(await app.answer('reload')).toContain(partMissing);
+  await app.page.unroute(parts);
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
+test('a new build on the gateway is announced when the one at hand misses a part', async () => {
+  const app = await openLocked();
+  await app.page.route(/main-view-.*\.js/, route => route.fulfill({ status: 404 }));
+  await app.page.route(/\/$/, async route => {
+    const page = await route.fetch();
+    await route.fulfill({
+      response: page,
+      body: (await page.text()).replace(/index-.*?\.js/, 'index-new.js'),
+    });
+  });
+  await app.typePin('1234');
+  expect(await app.answer('reload')).toContain('Application Update');
+});
