@@ -1,4 +1,4 @@
-import { parseURL } from '../data/server-address';
+import { isSameServer, parseURL } from '../data/server-address';
 import { initLocales } from '../localization/language';
 import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from '../shell/device';
 import { TarvikLogger } from '../shell/log';
@@ -21,7 +21,7 @@ const longestWait = 2000;
 async function handleOpenURL(link: string): Promise<void> {
   const address = parseURL(link);
   const known = coreSettings.serverUrl;
-  if (!address || address === known) return;
+  if (!address || isSameServer(address, known)) return;
   if (known) {
     const answer = await showMessage({
       text: `This link leads to another server: ${address}. You use ${known}. Change the server and sign in again?`,

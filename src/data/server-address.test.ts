@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { coreSettings } from '../shell/settings';
-import { baseAddress, parseURL, urlJson, validUrl } from './server-address';
+import { baseAddress, isSameServer, parseURL, urlJson, validUrl } from './server-address';
 
 const page = window.location.href;
 
@@ -40,6 +40,16 @@ test.each([
   ['serverurl=https://host.example', undefined],
 ])('the link %s hands over %s', (link, address) => {
   expect(parseURL(link)).toBe(address);
+});
+
+test.each([
+  ['https://host.example/crm', 'https://host.example/crm/', true],
+  ['https://host.example', 'HTTPS://Host.Example:443/', true],
+  ['https://host.example/crm', 'https://host.example/CRM', false],
+  ['https://host.example/crm', 'http://host.example/crm', false],
+  ['https://host.example/crm', undefined, false],
+])('%s leads to the server of %s: %s', (address, known, isSame) => {
+  expect(isSameServer(address, known)).toBe(isSame);
 });
 
 test('a browser finds the gateway beside the page, whatever else its address says', () => {

@@ -33,6 +33,12 @@ function split(address: string): URL | undefined {
   }
 }
 
+/** Whether two addresses lead to one server: capitals in the host or a "/" at the end make no other one of it. */
+export function isSameServer(one: string, other = ''): boolean {
+  const [a, b] = [one, other].map(address => split(address)?.href.replace(/\/$/, ''));
+  return a !== undefined && a === b;
+}
+
 /** The server's address that a link to the app brings along, if it is one that could be typed as well. */
 export function parseURL(link: string): string | undefined {
   const address = split(link)?.searchParams.getAll('serverurl').pop() ?? '';
