@@ -133,6 +133,11 @@ export async function openApp(options: AppOptions = {}, storageState?: StorageSt
   await context.route(/\/+ostrelshared\/+backend\//, route => answer(route, firm));
   await context.route(`${firmAddress}**`, route => answer(route, firm));
   await options.prepare?.(context);
+  return openTab(context, firm);
+}
+
+/** Opens the app in a tab, which may be one of several. */
+export async function openTab(context: BrowserContext, firm: Firm): Promise<App> {
   const page = await context.newPage();
   page.on('pageerror', error => problems.push(error.message));
   page.on('console', message => {

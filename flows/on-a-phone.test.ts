@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { keyLock, Lock, pinRounds, WrongPassword } from '../src/signin/encryption.ts';
 import { type App, firmAddress, openApp, useBrowser } from './app';
 import { Phone } from './phone';
 
@@ -31,6 +32,29 @@ test('the phone asks for the server, keeps the user in its key store and asks fo
   expect(app.firm.journal).toEqual([]);
   await app.typePin('1234');
   await app.sees('crmmain');
+});
+
+test('a copy of what lies outside the key store tells no PIN, even after an update from a version that told it', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  const list = 'TarvikOstrelCrm_OstrelSecureMainSettings';
+  const read = () => app.page.evaluate(key => localStorage.getItem(key)!, list);
+  const pin = new Lock('1234', pinRounds());
+  await expect(pin.open(await read())).rejects.toThrow(WrongPassword);
+
+  const record = 'TarvikOstrelCrm_userInfoLocalKey';
+  const { settingsKey, ...user } = JSON.parse(await pin.open(phone.keyStore.get(record)!));
+  const signIn = await keyLock(settingsKey).open(await read());
+  expect(signIn).toContain('AuthInfo');
+  phone.keyStore.set(record, await pin.seal(JSON.stringify(user)));
+  const old = await pin.seal(signIn);
+  await app.page.evaluate(([key, sealed]) => localStorage.setItem(key!, sealed!), [list, old]);
+
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.sees('crmmain');
+  await expect(pin.open(await read())).rejects.toThrow(WrongPassword);
 });
 
 test('the back button asks before it leaves the main view, and a second press answers', async () => {
@@ -158,6 +182,7 @@ test('a link brings the server, but changes a known one only with a yes', async 
   await app.sees('crmmain');
 
   const other = 'https://elsewhere.example.com';
+  await phone.openLink(`quivacrm://open?serverurl=${firmAddress.replace('firm', 'Firm')}/`);
   await phone.openLink(`quivacrm://open?serverurl=${other}`);
   expect(await app.answer('cancel')).toContain(other);
   await app.page.reload();

@@ -6,6 +6,7 @@ import { showMessage } from '../shell/message-box';
 import { coreSettings } from '../shell/settings';
 import { wait } from '../shell/wait';
 import { forgetUser } from '../signin/forget-user';
+import { followOtherTabs } from '../signin/other-tabs';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
 import { openUserStore } from '../signin/user-store';
 import { onKeyboardBack } from './back-button';
@@ -48,6 +49,7 @@ export async function launch(): Promise<void> {
   // What an early version kept in plain text gets sealed at once.
   if (coreSettings.NewAppInstalled) await saveSettings();
   await openUserStore();
+  followOtherTabs();
   document.getElementById('appLoadingIndicator')?.remove();
   void onBackButton(onKeyboardBack);
   void onOpenURL(handleOpenURL);

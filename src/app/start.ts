@@ -7,6 +7,7 @@ import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { viewport } from '../shell/viewport';
 import { setGlobalSettings } from '../signin/configuration';
+import { keepUser } from '../signin/kept-user';
 import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
 import { unlock } from '../signin/unlock';
@@ -66,7 +67,7 @@ export async function start(): Promise<void> {
     const pinSetup = loadPart(() => import('../signin/pin-setup'));
     // The back end's configuration arrives while the user thinks of a PIN.
     const [pin] = await Promise.all([pinSetup.then(({ setUpPin }) => setUpPin()), setGlobalSettings()]);
-    await (await pinSetup).keepUser(user, pin);
+    await keepUser(user, pin);
   }
   // Loaded only now, since the sign-in has no use for it.
   const { createMainView } = await loadPart(() => import('./main-view'));

@@ -6,7 +6,8 @@ import { text } from '../localization/text';
 import { settings } from '../shell/settings';
 import { ask, viewport } from '../shell/viewport';
 import { usesDirectory } from '../signin/authenticate';
-import { changePin, keepUser } from '../signin/pin-setup';
+import { keepUser } from '../signin/kept-user';
+import { changePin } from '../signin/pin-setup';
 import { provePassword } from '../signin/prove-password';
 import type { ConnInfo } from '../signin/user-store';
 

@@ -33,8 +33,11 @@ async function forgetMe(): Promise<void> {
 }
 
 function Settings() {
-  const sortName = useSignal(String(settings.SortName ?? 1));
-  const isTracked = useSignal(Boolean(coreSettings.googleAnalytics));
+  const sortName = useSignal('');
+  const isTracked = useSignal(false);
+  // Another tab can change them, which draws this anew.
+  sortName.value = String(settings.SortName ?? 1);
+  isTracked.value = Boolean(coreSettings.googleAnalytics);
   return (
     <>
       <TitleBar title={text('common.settings.Settings')} left={<SlidingMenuButton />} />

@@ -9,7 +9,7 @@ import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { type SessionSettings, settings } from '../shell/settings';
 import { wait } from '../shell/wait';
-import { hasUserLock, saveSettings, saveUserSettings } from './settings-store';
+import { saveSettings, saveUserSettings } from './settings-store';
 
 type Members = Record<string, unknown>;
 
@@ -115,6 +115,6 @@ export async function setGlobalSettings(): Promise<void> {
     throw failure;
   }
   await saveSettings();
-  if (hasUserLock()) await saveUserSettings();
+  await saveUserSettings();
   await requireEmployee();
 }

@@ -66,7 +66,7 @@ export class Lock {
   private key: { salt: string; rounds: number; cipher: Cipher } | undefined;
 
   constructor(
-    private readonly password: string,
+    readonly password: string,
     private readonly rounds: number,
   ) {}
 
@@ -102,3 +102,6 @@ export class Lock {
     return { salt, rounds, cipher };
   }
 }
+
+/** A lock whose password nobody can guess, so that trying it needn't be slow. It must be kept under another lock. */
+export const keyLock = (password = encode(random(32))) => new Lock(password, 1);

@@ -10,32 +10,13 @@ import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
 import { SignInRefused, signInAgain } from './authenticate';
-import { Lock, pinRounds, WrongPassword } from './encryption';
 import { forgetUser } from './forget-user';
+import { openUser } from './kept-user';
 import { checkVersions } from './login-configuration';
 import { testNoPassCode } from './passcode';
-import { incrementPinCount, isPinLimitReached, resetPinCount } from './pin-count';
+import { isPinLimitReached, tryPin } from './pin-count';
 import { Keypad, type PinPad } from './pin-pad';
-import { loadUserSettings, saveSettings } from './settings-store';
-import { userStore } from './user-store';
-
-/** Opens the stored user with a PIN. Every try is counted before it is made. */
-async function isRightPin(pin: string): Promise<boolean> {
-  await incrementPinCount();
-  const lock = new Lock(pin, pinRounds());
-  try {
-    await userStore.load(lock);
-  } catch (failure) {
-    if (failure instanceof WrongPassword) return false;
-    // The record is damaged, or this program is: not the user's mistake, so it counts for nothing.
-    await resetPinCount();
-    throw failure;
-  }
-  await resetPinCount();
-  await loadUserSettings(lock);
-  settings.UsePin = true;
-  return true;
-}
+import { saveSettings } from './settings-store';
 
 /** A PIN proves the user to the phone only: the back end must let them in again, too. */
 async function startSession(): Promise<boolean> {
@@ -64,7 +45,7 @@ export async function takePins(pad: PinPad): Promise<boolean> {
   while (!(await isPinLimitReached())) {
     const pin = await pad.read();
     try {
-      if (await isRightPin(pin)) {
+      if (await tryPin(() => openUser(pin))) {
         if (await startSession()) return true;
       } else if (!(await isPinLimitReached())) {
         await showMessage({ title, text: text('common.login.msg.InvalidPin') });

@@ -3,14 +3,10 @@ import { Lines } from '../controls/lines';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import { getAppTitle, settings } from '../shell/settings';
+import { getAppTitle } from '../shell/settings';
 import { type Transition, viewport } from '../shell/viewport';
 import { wait } from '../shell/wait';
-import { Lock, pinRounds } from './encryption';
-import { resetPinCount } from './pin-count';
 import { Keypad, PinPad } from './pin-pad';
-import { saveUserSettings } from './settings-store';
-import { type ConnInfo, userStore } from './user-store';
 
 /** Shows the keypad until the same PIN was typed twice. Where the user has a PIN already, they may keep that. */
 async function choosePin(
@@ -77,12 +73,3 @@ export const changePin = () =>
     };
     void choosePin(words, 'slideLeft', () => resolve(undefined)).then(resolve);
   });
-
-/** Seals the user's record and settings under a PIN, which opens the app from now on. */
-export async function keepUser(user: ConnInfo, pin: string): Promise<void> {
-  const lock = new Lock(pin, pinRounds());
-  await resetPinCount();
-  await userStore.save(user, lock);
-  await saveUserSettings(lock);
-  settings.UsePin = true;
-}

@@ -3,7 +3,6 @@ import { messages } from '../shell/message-box';
 import { type AuthInfo, coreSettings, settings } from '../shell/settings';
 import { Lock } from './encryption';
 import { storeLock } from './settings-store';
-import { EncryptedLocalStorage } from './user-store';
 
 const lists = {
   core: 'TarvikOstrelCrm_TarvikSecureCoreSettings',
@@ -48,12 +47,10 @@ test('what was saved is there after a restart, the own list only after the PIN',
   expect(coreSettings.acceptedTerms).toBeUndefined();
   expect(settings.useIntegratedSecurity).toBe(true);
   expect(settings.SortName).toBeUndefined();
-  expect(store.hasUserLock()).toBe(false);
 
   await store.loadUserSettings(pin());
   expect(settings.SortName).toBe(2);
   expect(settings.ConnInfoXML).toBe('<OstrelConnInfo><userName>demo</userName></OstrelConnInfo>');
-  expect(store.hasUserLock()).toBe(true);
 });
 
 test('no secret lies in plain text or under the default store password', async () => {
@@ -72,21 +69,6 @@ test('no secret lies in plain text or under the default store password', async (
   await expect(storeLock.open(localStorage.getItem(lists.user)!)).rejects.toThrow();
   const own = await pin().open(localStorage.getItem(lists.user)!);
   expect(own.match(/SECRET/g)).toHaveLength(4);
-});
-
-test('a sign-in that an earlier version kept in a core list moves under the PIN', async () => {
-  const old = new EncryptedLocalStorage(lists.session);
-  await old.save([{ key: 'TarvikOstrelCrm_AuthInfo', value: authInfo }], storeLock);
-  await store.loadSettings();
-  await store.saveSettings();
-  expect(await storeLock.open(localStorage.getItem(lists.session)!)).not.toContain('SECRET');
-  await store.loadUserSettings(pin());
-
-  store = await restart();
-  await store.loadSettings();
-  expect(settings.AuthInfo).toBeUndefined();
-  await store.loadUserSettings(pin());
-  expect(settings.AuthInfo).toEqual(authInfo);
 });
 
 test('a list that cannot be read keeps its fields and is not written over', async () => {

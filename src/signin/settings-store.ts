@@ -59,19 +59,13 @@ class SettingsList<Holder extends object> {
     this.store = new EncryptedLocalStorage(`${appName}_${name}`);
   }
 
-  /** Sets the fields, and answers with the entries. A list that can't be read has none. */
+  /** Sets the fields, and answers with the entries. */
   async load(lock: Lock): Promise<Entry[]> {
-    try {
-      const entries = this.store.exists ? await this.store.load(lock) : [];
-      take(entries, this.holder, this.fields);
-      this.lock = lock;
-      return entries;
-    } catch (failure) {
-      if (failure instanceof PartMissing) throw failure;
-      TarvikLogger.error('SecureSetting::loadSettings: a list cannot be read');
-      void showMessage({ title: 'Error', text: 'PIN provided wont unlock local store' });
-      return [];
-    }
+    this.lock = undefined;
+    const entries = this.store.exists ? await this.store.load(lock) : [];
+    take(entries, this.holder, this.fields);
+    this.lock = lock;
+    return entries;
   }
 
   async save(): Promise<void> {
@@ -100,7 +94,7 @@ const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, [
   'SearchLimit',
 ]);
 
-/** The user's own list, under the PIN: the only place where a secret is kept. */
+/** The user's own list, the only one that holds secrets. Its key lies in the user's record. */
 const user = new SettingsList('OstrelSecureMainSettings', settings, [
   'CFGLabels',
   'CFGFormat',
@@ -152,6 +146,14 @@ function readPlainStore(): Entry[] {
   }
 }
 
+/** A list that can't be read has no entries. */
+function reportUnreadable(failure: unknown): Entry[] {
+  if (failure instanceof PartMissing) throw failure;
+  TarvikLogger.error('SecureSetting::loadSettings: a list cannot be read');
+  void showMessage({ title: 'Error', text: 'PIN provided wont unlock local store' });
+  return [];
+}
+
 /** Loads what the app knows before anybody has typed a PIN. What is sealed wins over what an early version left. */
 export const loadSettings = () =>
   inTurn(async () => {
@@ -161,9 +163,9 @@ export const loadSettings = () =>
       take(plain, coreSettings, [...core.fields, 'appDictionary', 'frameworkDictionary']);
     }
     take(plain, settings, [...sessionCore.fields, ...user.fields, 'UsePin']);
-    await core.load(storeLock);
+    await core.load(storeLock).catch(reportUnreadable);
     // Earlier versions kept the last sign-in in this list, too. The next save leaves it out.
-    take(await sessionCore.load(storeLock), settings, user.fields);
+    take(await sessionCore.load(storeLock).catch(reportUnreadable), settings, user.fields);
   });
 
 export const saveSettings = () =>
@@ -178,20 +180,17 @@ export const saveSettings = () =>
 /** Loads the user's own list after a right PIN. */
 export const loadUserSettings = (lock: Lock) =>
   inTurn(async () => {
-    // Here before the PIN was, so an earlier version had left it elsewhere: this is where it moves to.
-    const isMoving = settings.AuthInfo !== undefined;
-    await user.load(lock);
-    if (isMoving) await user.save();
+    await user.load(lock).catch(reportUnreadable);
   });
 
-/** Saves the user's own list; a new PIN's lock is its lock from then on. Without a PIN nothing is stored. */
+/** Saves the user's own list; a new lock is its lock from then on. Without any nothing is stored. */
 export const saveUserSettings = (lock?: Lock) =>
   inTurn(async () => {
     if (lock) user.lock = lock;
     await user.save();
   });
 
-export const hasUserLock = () => user.lock !== undefined;
+export const getUserLock = () => user.lock;
 
 /** Takes the user's own list off the device. Its values stay for the rest of the run. */
 export const removeUserSettings = () =>
@@ -202,4 +201,23 @@ export const removeUserSettings = () =>
 
 export function clearUserSettings(): void {
   for (const field of user.fields) Object.assign(settings, { [field]: undefined });
+}
+
+/** Takes over what another tab has stored under a key. Who is signed in here is not for others to say. */
+export const followSettings = (key: string) =>
+  inTurn(async () => {
+    for (const list of [core, user]) {
+      if (list.store.localKey === key && list.lock) await list.load(list.lock).catch(() => {});
+    }
+  });
+
+/** Whether this tab's user is the one with this id in this database. */
+export const isSignedIn = (userId?: string, database?: string) =>
+  settings.UserId === userId && settings.DatabasePicked === database;
+
+/** Whether this tab's user is still the one that the device knows. */
+export async function isUserStored(): Promise<boolean> {
+  const stored: Partial<typeof settings> = {};
+  take(await sessionCore.store.load(storeLock).catch(() => []), stored, ['UserId', 'DatabasePicked']);
+  return isSignedIn(stored.UserId, stored.DatabasePicked);
 }

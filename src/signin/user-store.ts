@@ -9,6 +9,8 @@ export interface ConnInfo {
   /** The password's digest. */
   encPassword: string;
   integratedSecurity: 'Y' | 'N';
+  /** Opens the user's settings. Records that an earlier version stored have none. */
+  settingsKey?: string;
 }
 
 /** One record, sealed. Where the sealed text lies is all that its two kinds differ in. */
@@ -34,7 +36,7 @@ abstract class SealedStore<T> {
 export type UserStore = SealedStore<ConnInfo>;
 
 export class EncryptedLocalStorage<T> extends SealedStore<T> {
-  constructor(private readonly localKey: string) {
+  constructor(readonly localKey: string) {
     super();
   }
 
@@ -71,7 +73,7 @@ class SecureKeyChain<T> extends SealedStore<T> {
   }
 }
 
-const userKey = 'userInfoLocalKey';
+export const userKey = 'userInfoLocalKey';
 
 /** Null where the phone has no key store, or one that takes nothing. */
 async function openSecureKeyChain(): Promise<UserStore | null> {

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, openTab, useBrowser } from './app';
+
+useBrowser();
+
+/** Opens the app in a second tab, which asks for the PIN. */
+async function openSecond({ page, firm }: App): Promise<App> {
+  const second = await openTab(page.context(), firm);
+  await second.sees('pinloginpanel');
+  return second;
+}
+
+test('who is forgotten in one tab is signed out of all, whatever is open there', async () => {
+  const one = await openMainView();
+  const locked = await openSecond(one);
+  const other = await openSecond(one);
+  await one.tap('add');
+  await one.field('LastName').fill('Halvorsen');
+  await other.typePin('1234');
+  await other.open('menuItemSettings');
+  await other.tap('settingsForgetme');
+
+  await locked.sees('startuppanel');
+  await one.sees('signedout');
+  expect(await one.answer()).toContain('You were signed out in another tab.');
+  await one.sees('startuppanel');
+  expect(await one.page.evaluate(() => localStorage.length)).toBe(0);
+});
+
+test('another PIN and another setting hold in all tabs', async () => {
+  const one = await openMainView();
+  const other = await openSecond(one);
+  await other.typePin('1234');
+  await other.open('menuItemSettings');
+  await other.tap('changePinButton');
+  await other.field('password').fill('demo');
+  await other.tap('donePasswordChangePin');
+  await other.choosePin('9876');
+  await other.sees('settingspanel');
+
+  await one.open('menuItemSettings');
+  await one.field('status').selectOption('Last, First');
+  await expect.poll(() => other.field('status').inputValue()).toBe('2');
+
+  await one.page.reload();
+  await one.typePin('9876');
+  await one.open('menuItemSettings');
+  expect(await one.field('status').inputValue()).toBe('2');
+});
+
+test('a PIN that is dropped in one tab is asked for in none', async () => {
+  const one = await openMainView();
+  const other = await openSecond(one);
+  await other.typePin('1234');
+  await other.open('menuItemSettings');
+  await other.tap('changePinButton');
+  await other.field('password').fill('guess');
+  await other.tap('donePasswordChangePin');
+  await other.answer();
+
+  one.firm.sessions.clear();
+  await one.tap('mineButton');
+  await one.sees('messagebox');
+  await one.field('password').fill('demo');
+  expect(await one.answer()).toContain('Please relogin again demo');
+  await one.search();
+});
+
+test('tabs that try PINs at the same time share three tries', async () => {
+  const one = await openMainView();
+  await one.page.reload();
+  await one.typePin('1111');
+  await one.answer();
+  const other = await openSecond(one);
+  await Promise.all([one.typePin('2222'), other.typePin('3333')]);
+  await Promise.all([one.sees('loginform'), other.sees('loginform')]);
+});

@@ -1,0 +1,41 @@
+import { logout } from '../shell/device';
+import { showMessage } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { cover, type Screen } from '../shell/viewport';
+import { dropPin } from './forget-user';
+import { followSettings, isUserStored } from './settings-store';
+import { userKey, userStore } from './user-store';
+
+/** Hides the screens of a user whose session is over. */
+const curtain: Screen = { view: 'signedout', draw: () => null };
+
+/** Ends the session of a user whom the device no longer knows. */
+export async function endSession(): Promise<void> {
+  if (cover.value === curtain) return;
+  cover.value = curtain;
+  await showMessage({ text: 'You were signed out in another tab.' });
+  await logout();
+}
+
+/** The stored user has changed, or only their PIN, or there is none any more. */
+async function followUser(): Promise<void> {
+  if (!settings.sessionID) await logout();
+  else if (!(await isUserStored())) await endSession();
+  else if (userStore.exists) settings.UsePin = true;
+  else await dropPin();
+}
+
+/**
+ * The tabs of a browser share what is stored. Settings that one of them changes hold in all; a user who is forgotten
+ * in one, or gives way to another user, is signed out of all; tabs without a session start anew.
+ */
+export function followOtherTabs(): void {
+  window.addEventListener('storage', ({ key }) => {
+    if (key === userKey || key === null) void followUser();
+    else void followSettings(key);
+  });
+  // A page to which the browser's Back button leads was asleep, and has heard nothing.
+  window.addEventListener('pageshow', ({ persisted }) => {
+    if (persisted) void followUser();
+  });
+}
