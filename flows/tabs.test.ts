@@ -65,13 +65,3 @@ test('a PIN that is dropped in one tab is asked for in none', async () => {
   expect(await one.answer()).toContain('Please relogin again demo');
   await one.search();
 });
-
-test('tabs that try PINs at the same time share three tries', async () => {
-  const one = await openMainView();
-  await one.page.reload();
-  await one.typePin('1111');
-  await one.answer();
-  const other = await openSecond(one);
-  await Promise.all([one.typePin('2222'), other.typePin('3333')]);
-  await Promise.all([one.sees('loginform'), other.sees('loginform')]);
-});

@@ -48,6 +48,12 @@ test('ending the app before the answer to a wrong PIN wins no further try', asyn
   expect(await unlock('1234')).toBe('forgotten');
 });
 
+test('tries that two tabs make at the same time count one by one', async () => {
+  const tries = ['1', '2', '3', '1234'].map(pin => tryPin(() => openUser(pin)));
+  expect(await Promise.all(tries)).toEqual([false, false, false, false]);
+  expect(await isPinLimitReached()).toBe(true);
+});
+
 test('the PIN opens the settings of its own user, whoever was typed into a form since', async () => {
   settings.UserId = 'somebody';
   await saveSettings();
@@ -69,7 +75,7 @@ test('nothing is left with which the user could be signed in again', async () =>
   expect(settings).toMatchObject({ sessionID: '', UsePin: false, useIntegratedSecurity: false });
   for (const field of ['UserId', 'DatabasePicked', 'AuthInfo'] as const)
     expect(settings[field]).toBeUndefined();
-  expect(Object.values(localStorage).join()).not.toContain('TarvikOstrelCrm_OstrelSecureMainSettings');
+  expect(Object.keys(localStorage)).not.toContain('TarvikOstrelCrm_OstrelSecureMainSettings');
   expect(userStore.exists).toBe(false);
 });
 
