@@ -249,7 +249,7 @@ test('notes are saved from the details, and stay in the editor when the back end
   await notes.fill('Wants the section at 1:50');
   app.firm.next('UpdateContacts', () => Response.json({ d: { success: false, data: [] } }));
   await app.tap('updateNote');
-  expect(await app.answer()).toContain('Error: There was no response from the server.');
+  expect(await app.answer()).toContain('Error: The server refused, and gave no reason.');
   expect(await notes.innerText()).toContain('Wants the section at 1:50');
   await app.tap('updateNote');
   await expect.poll(() => app.item('notes').innerText()).toContain('Wants the section at 1:50');
