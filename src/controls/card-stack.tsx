@@ -52,6 +52,7 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
       else leave();
     }
     shown.current = active;
+    if (active && !element.firstChild) screen.onBlank?.();
     return () => clearTimeout(timer);
   }, [active]);
 

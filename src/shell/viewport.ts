@@ -12,6 +12,8 @@ export interface Screen {
   readonly once?: boolean;
   /** Called whenever the screen comes back in front. */
   onReturn?(): void;
+  /** Called when nothing of the screen could be drawn: it has no way back then. */
+  onBlank?(): void;
 }
 
 /**

@@ -1,4 +1,5 @@
 import type { ComponentChild } from 'preact';
+import { Cancelled } from './load-mask';
 import { type Screen, type Transition, viewport } from './viewport';
 
 /** The way back from each way in: what slid to the left slides to the right, what came over the screen goes from it. */
@@ -20,20 +21,20 @@ export async function visit<Answer = void>(
 ): Promise<Answer> {
   const before = viewport.active.value!;
   let isLeft = false;
-  const answer = await new Promise<Answer>(resolve => {
-    const leave = (value: Answer) => {
-      isLeft = true;
-      resolve(value);
-    };
-    const screen: Screen = {
-      view,
-      get once() {
-        return isLeft;
-      },
-      draw: () => draw(leave),
-    };
-    viewport.show(screen, transition);
-  });
-  viewport.show(before, waysBack[transition]);
-  return answer;
+  try {
+    return await new Promise<Answer>((resolve, reject) => {
+      const screen: Screen = {
+        view,
+        get once() {
+          return isLeft;
+        },
+        draw: () => draw(resolve),
+        onBlank: () => reject(new Cancelled()),
+      };
+      viewport.show(screen, transition);
+    });
+  } finally {
+    isLeft = true;
+    viewport.show(before, waysBack[transition]);
+  }
 }
