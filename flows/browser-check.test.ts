@@ -45,3 +45,12 @@ test('a browser that lacks what the app is made of says so', async () => {
   });
   await expect.poll(() => warnings.join()).toContain('not a supported browser');
 });
+
+test('a program that fails to come is told, and comes with the next try', async () => {
+  let tries = 0;
+  const { app, warnings } = await openIn(undefined, async context => {
+    await context.route(/index-.*\.js/, route => (tries++ === 0 ? route.abort() : route.continue()));
+  });
+  await app.sees('startuppanel');
+  expect(warnings.join()).toContain('could not be loaded');
+});

@@ -61,3 +61,14 @@ agenttester.setIESupport(true);
 if (agenttester.testCompatible() && !(Array.prototype.at && window.HTMLDialogElement)) {
   agenttester.warn(unsupported);
 }
+
+// The app's own program can fail to come, too, when the line is weak or the page is older than its gateway's files.
+window.addEventListener(
+  'error',
+  function (event) {
+    if (event.target.tagName === 'SCRIPT' && confirm('The app could not be loaded. Reload now?')) {
+      window.location.reload();
+    }
+  },
+  true,
+);
