@@ -3,8 +3,6 @@ import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
 
-const partMissing = 'A part of the app could not be loaded.';
-
 /** Opens the app where a user has set it up before, with the PIN still to be typed. */
 async function openLocked(): Promise<App> {
   const app = await openMainView();
@@ -51,7 +49,9 @@ test('a part of the app that fails to come is tried again, and then the user rea
   await app.page.reload();
   await app.page.route(parts, route => route.abort());
   await app.typePin('1234');
-  expect(await app.answer('reload')).toContain(partMissing);
+  const loaded = app.page.waitForEvent('load');
+  expect(await app.answer('reload')).toContain('A part of the app could not be loaded.');
+  await loaded;
   await app.page.unroute(parts);
   await app.typePin('1234');
   await app.sees('crmmain');
