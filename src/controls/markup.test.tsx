@@ -30,6 +30,19 @@ test('links open beside the app', () => {
   ]);
 });
 
+test.each([...['childNodes', 'nodeName', 'getAttribute', 'cloneNode', 'appendChild', 'append', 'style']])(
+  'a field called %s changes nothing about notes',
+  name => {
+    const html = `<form style="color: red"><b>Call</b> back<input name="${name}"><img name="${name}"></form><p>Next</p>`;
+    expect(removeHtmlRoleDescription(html)).toBe('Call back Next');
+    expect(draw(html).innerHTML).toBe('<b>Call</b> back<p>Next</p>');
+    const area = document.createElement('div');
+    const read = openMarkup(area, html);
+    area.querySelector('b')!.textContent = 'Write';
+    expect(read()).toBe(html.replace('Call', 'Write'));
+  },
+);
+
 test('nothing in notes loads or runs, not even for a preview', async () => {
   const alarm = vi.fn();
   Object.assign(window, { alarm });
@@ -37,6 +50,13 @@ test('nothing in notes loads or runs, not even for a preview', async () => {
     '<img src="/none" onerror="alarm()"><script>alarm()</script><details open ontoggle="alarm()">x</details>';
   expect(removeHtmlRoleDescription(html)).toBe('x');
   expect(draw(html).querySelector('img, script')).toBeNull();
+  const area = document.createElement('div');
+  const read = openMarkup(area, html);
+  // The browser puts another line around it.
+  const line = document.createElement('div');
+  line.append(...area.childNodes);
+  area.append(line);
+  expect(read()).toBe(`<div>${html.replace('open', 'open=""')}</div>`);
   await new Promise(resolve => setTimeout(resolve, 100));
   expect(alarm).not.toHaveBeenCalled();
 });
@@ -87,6 +107,11 @@ test.each([
       area.querySelector('span:not([hidden])')!.setAttribute('style', 'font-weight: bold');
     },
     letter.replace('color="red"', 'color="red" style="font-weight: bold;"'),
+  ],
+  [
+    'all but a picture',
+    (area: HTMLElement) => area.replaceChildren(area.querySelector('.picture')!),
+    '<img src="logo.png">',
   ],
 ])('who changes %s in notes leaves the rest as it was written', (_, edit, after) => {
   const area = document.createElement('div');

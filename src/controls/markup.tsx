@@ -5,7 +5,18 @@ import { isSafeLink } from '../shell/link';
  * Notes come as HTML, written by many hands and programs. It is parsed in a document of its own, where nothing loads
  * and nothing runs, and drawn anew from what notes may have: formatted text, lists, tables and links.
  */
-const parse = (html: string) => new DOMParser().parseFromString(`<body>${html}`, 'text/html').body;
+const inert = document.implementation.createHTMLDocument();
+const parse = (html: string) => Object.assign(inert.createElement('div'), { innerHTML: html });
+
+/**
+ * A form has each of its fields for a member, under the name that the markup gives it: `form.childNodes` may be an
+ * input. So what was parsed is read by these alone, which ask the prototypes.
+ */
+const nameOf = (node: Node): string => Reflect.get(Node.prototype, 'nodeName', node).toUpperCase();
+const childrenOf = (node: Node): Node[] => [...Reflect.get(Node.prototype, 'childNodes', node)];
+const copyOf = (node: Node, isDeep: boolean): Node => Node.prototype.cloneNode.call(node, isDeep);
+const attributeOf = (element: Element, name: string): string =>
+  Element.prototype.getAttribute.call(element, name) ?? '';
 
 const texts = 'b i u s strong em strike sub sup span small br a';
 const blocks = 'p div ul ol li blockquote pre h1 h2 h3 h4 h5 h6 hr table thead tbody tr td th';
@@ -34,7 +45,7 @@ const keptStyles = [
   'background-color',
 ];
 
-const isDropped = (node: Node) => dropped.has(node.nodeName.toUpperCase());
+const isDropped = (node: Node) => dropped.has(nameOf(node));
 
 /**
  * For notes that are edited and go back: what they were made of. What is drawn says which of them it came from, and so
@@ -44,27 +55,32 @@ type Sources = Node[];
 
 function readStyle(element: Element): CSSStyleDeclaration {
   const { style } = document.createElement('span');
-  style.cssText = element.getAttribute('style') ?? '';
+  style.cssText = attributeOf(element, 'style');
   return style;
 }
 
 /** Only what differs is written, so that a style that stays the same stays as its writer wrote it. */
-function copyStyles(from: CSSStyleDeclaration, to: CSSStyleDeclaration): void {
+function copyStyles(
+  from: CSSStyleDeclaration,
+  to: CSSStyleDeclaration,
+  except: readonly string[] = [],
+): void {
   for (const name of keptStyles) {
     const value = from.getPropertyValue(name);
-    if (value !== to.getPropertyValue(name)) to.setProperty(name, value);
+    if (value !== to.getPropertyValue(name) && !except.includes(value)) to.setProperty(name, value);
   }
 }
 
 function drawElement(element: Element, sources?: Sources): HTMLElement | DocumentFragment {
-  const isAllowed = allowed.has(element.tagName);
+  const name = nameOf(element);
+  const isAllowed = allowed.has(name);
   // Of other elements only what is in them is drawn.
   if (!isAllowed && !sources) return document.createDocumentFragment();
-  const drawn = document.createElement(isAllowed ? element.tagName : 'span');
+  const drawn = document.createElement(isAllowed ? name : 'span');
   // An empty element would go with the text beside it.
-  if (element.tagName === 'IMG') Object.assign(drawn, { className: 'picture', contentEditable: 'false' });
+  if (name === 'IMG') Object.assign(drawn, { className: 'picture', contentEditable: 'false' });
   copyStyles(readStyle(element), drawn.style);
-  const address = element.tagName === 'A' ? (element.getAttribute('href') ?? '') : '';
+  const address = name === 'A' ? attributeOf(element, 'href') : '';
   if (isSafeLink(address))
     Object.assign(drawn, { href: address, target: '_blank', rel: 'noopener noreferrer' });
   return drawn;
@@ -77,7 +93,7 @@ function remember(drawn: HTMLElement, source: Node, sources: Sources): HTMLEleme
 
 /** Makes what the page may show of a node. An editor keeps the place of what isn't shown, with an empty element. */
 function draw(node: Node, sources?: Sources): Node {
-  if (node.nodeType === Node.TEXT_NODE) return document.createTextNode(node.textContent!);
+  if (node instanceof Text) return document.createTextNode(node.data);
   if (isDropped(node)) {
     return remember(Object.assign(document.createElement('span'), { hidden: true }), node, sources!);
   }
@@ -87,8 +103,8 @@ function draw(node: Node, sources?: Sources): Node {
 }
 
 const drawAll = (parent: Node, sources?: Sources) =>
-  [...parent.childNodes]
-    .filter(node => sources || node.nodeType === Node.TEXT_NODE || !isDropped(node))
+  childrenOf(parent)
+    .filter(node => sources || !isDropped(node))
     .map(node => draw(node, sources));
 
 /** Notes with their formatting. */
@@ -98,26 +114,40 @@ export function Markup({ html }: { html: string }) {
   return <div ref={notes} class="markup" />;
 }
 
+/** Whether notes that are edited hold anything. A picture counts, though only its place is shown. */
+export const isWritten = (area: HTMLElement) =>
+  Boolean(area.textContent?.trim() || area.querySelector('.picture'));
+
 /**
  * Puts notes into an element in which the user can change them. Answers with a function that reads them back: what the
- * user has left alone is as it was written, even where the page can't show it. Notes without text are none.
+ * user has left alone is as it was written, even where the page can't show it.
  */
 export function openMarkup(area: HTMLElement, html: string): () => string {
   const sources: Sources = [];
   area.replaceChildren(...drawAll(parse(html), sources));
   const untouched = area.innerHTML;
+  const page = getComputedStyle(area);
 
+  const findSource = ({ dataset, tagName }: HTMLElement) => {
+    const source = sources[Number(dataset.source)];
+    // Who takes a format away leaves another element in its place.
+    return source && allowed.has(nameOf(source)) && nameOf(source) !== tagName ? undefined : source;
+  };
   const restore = (node: Node): Node => {
-    const source = node instanceof HTMLElement ? sources[Number(node.dataset.source)] : undefined;
-    if (source && isDropped(source)) return source.cloneNode(true);
-    const restored = (source ?? node).cloneNode() as HTMLElement;
-    if (source) copyStyles((node as HTMLElement).style, restored.style);
-    for (const child of node.childNodes) restored.appendChild(restore(child));
+    if (!(node instanceof HTMLElement)) return inert.importNode(node);
+    const source = findSource(node);
+    if (source && isDropped(source)) return copyOf(source, true);
+    // While it is empty its members are its own.
+    const restored = (source ? copyOf(source, false) : inert.importNode(node)) as HTMLElement;
+    if (!source) for (const name of ['style', 'data-source']) restored.removeAttribute(name);
+    // Browsers that join two lines write down how both looked, also in the colours that only the page gave them.
+    copyStyles(node.style, restored.style, [page.color, page.backgroundColor]);
+    restored.append(...Array.from(node.childNodes, restore));
     return restored;
   };
   return () => {
     if (area.innerHTML === untouched) return html;
-    if (!area.textContent?.trim()) return '';
+    if (!isWritten(area)) return '';
     const notes = parse('');
     notes.append(...Array.from(area.childNodes, restore));
     return notes.innerHTML;
@@ -125,10 +155,10 @@ export function openMarkup(area: HTMLElement, html: string): () => string {
 }
 
 function readText(node: Node): string {
-  if (node.nodeType === Node.TEXT_NODE) return node.textContent ?? '';
+  if (node instanceof Text) return node.data;
   if (isDropped(node)) return '';
-  const text = [...node.childNodes].map(readText).join('');
-  return isBlock.has(node.nodeName) ? ` ${text} ` : text;
+  const text = childrenOf(node).map(readText).join('');
+  return isBlock.has(nameOf(node)) ? ` ${text} ` : text;
 }
 
 /** The plain text of notes and descriptions: "" when there is nothing but markup. */

@@ -25,16 +25,48 @@ test('the editor stays, with what was typed, until the notes are accepted', asyn
   expect(accept.mock.calls).toEqual([['<b>New &lt;i&gt;</b>'], ['<b>New &lt;i&gt;</b>']]);
 });
 
-test('notes are emptied with one tap, and then are none', async () => {
-  const accept = vi.fn(() => true);
-  const closed = open('<p>Old</p>', { accept });
+test('notes are emptied with one tap, which can be undone, and then are none', async () => {
+  const accept = vi.fn(() => accept.mock.calls.length > 1);
+  const closed = open('<p>Old <b>days</b></p>', { accept });
   const clear = page.getByRole('button', { name: 'Clear' });
   await clear.click();
   await expect.element(clear).not.toBeInTheDocument();
   await expect.element(area).toHaveFocus();
   await done.click();
+  await area.click();
+  await userEvent.keyboard('{Control>}z{/Control}');
+  await expect.element(clear).toBeVisible();
+  await done.click();
   await closed;
-  expect(accept).toHaveBeenCalledWith('');
+  expect(accept.mock.calls).toEqual([[''], ['<p>Old <b>days</b></p>']]);
+});
+
+test('a format that the user takes away is gone', async () => {
+  const accept = vi.fn(() => true);
+  const closed = open('<p>Call <b class="x">today</b></p>', { accept });
+  await area.click();
+  getSelection()!.selectAllChildren(area.element().querySelector('b')!);
+  await userEvent.keyboard('{Control>}b{/Control}');
+  await done.click();
+  await closed;
+  expect(accept).toHaveBeenCalledWith('<p>Call <span>today</span></p>');
+});
+
+test('lines that are joined bring no colours of the page into the notes', async () => {
+  const accept = vi.fn(() => true);
+  const closed = open('<p style="color:red;background-color:yellow">Call</p><p>back <b>soon</b></p>', {
+    accept,
+  });
+  await expect.element(area).toHaveTextContent('soon');
+  getSelection()!.collapse(area.element().querySelector('p + p')!.firstChild, 0);
+  await userEvent.keyboard('{Backspace}');
+  // Without this there would be nothing to keep out.
+  expect(area.element().querySelector('b')!.style.color).toMatch('rgb');
+  await done.click();
+  await closed;
+  expect(accept).toHaveBeenCalledWith(
+    '<p style="color:red;background-color:yellow">Call<span>back </span><b>soon</b></p>',
+  );
 });
 
 test('who may only read gets neither Done nor a cursor', async () => {
@@ -46,16 +78,21 @@ test('who may only read gets neither Done nor a cursor', async () => {
   await closed;
 });
 
-test('what is pasted comes without its formatting', async () => {
-  void open('');
-  await area.click();
-  const clipboardData = new DataTransfer();
-  clipboardData.setData('text/html', '<h1 onclick="alert(1)">Big</h1>');
-  clipboardData.setData('text/plain', 'Big <b>');
-  area.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }));
-  await userEvent.keyboard('!');
-  expect(area.element().innerHTML).toBe('Big &lt;b&gt;!');
-});
+test.each(['insertFromPaste', 'insertFromDrop'])(
+  '%s: what comes in leaves its formatting',
+  async inputType => {
+    void open('');
+    await area.click();
+    const dataTransfer = new DataTransfer();
+    dataTransfer.setData('text/html', '<h1 onclick="alert(1)">Big</h1>');
+    dataTransfer.setData('text/plain', 'Big <b>');
+    const event = new InputEvent('beforeinput', { inputType, dataTransfer, cancelable: true });
+    // The browser would put the markup in.
+    expect(area.element().dispatchEvent(event)).toBe(false);
+    await userEvent.keyboard('!');
+    expect(area.element().innerHTML).toBe('Big &lt;b&gt;!');
+  },
+);
 
 test('notes are called what the firm calls them', () => {
   settings.CFGLabels = [{ PlaceHolder: '[Client]', LabelValue: 'Firm' }];

@@ -1,8 +1,8 @@
 import { useSignal } from '@preact/signals';
-import { X } from 'lucide-preact';
+import { Eraser } from 'lucide-preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { openMarkup } from '../controls/markup';
+import { isWritten, openMarkup } from '../controls/markup';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { type TextKey, text, translateString } from '../localization/text';
@@ -22,7 +22,7 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
   const area = useRef<HTMLDivElement>(null);
   const read = useRef<() => string>(() => html);
   const isEmpty = useSignal(true);
-  const look = () => (isEmpty.value = !area.current!.textContent?.trim());
+  const look = () => (isEmpty.value = !isWritten(area.current!));
 
   useLayoutEffect(() => {
     read.current = openMarkup(area.current!, html);
@@ -32,10 +32,11 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
   const done = async () => {
     if (await accept(read.current())) leave();
   };
+  // As the user would do it, so that the browser can undo it.
   const clear = () => {
-    area.current!.replaceChildren();
     area.current!.focus();
-    look();
+    document.execCommand('selectAll');
+    document.execCommand('delete');
   };
   return (
     <>
@@ -63,14 +64,15 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
           contentEditable={isEditable}
           onInput={look}
           // What comes from elsewhere comes as text: the formatting of web pages and mails has no place in notes.
-          onPaste={event => {
+          onBeforeInput={event => {
+            if (!/^insertFrom(Paste|Drop)/.test(event.inputType)) return;
             event.preventDefault();
-            document.execCommand('insertText', false, event.clipboardData?.getData('text/plain'));
+            document.execCommand('insertText', false, event.dataTransfer?.getData('text/plain'));
           }}
         />
         {isEditable && !isEmpty.value && (
           <Button item="clearNotes" look="icon" label={text('tarvik.picker.Clear')} onClick={clear}>
-            <X />
+            <Eraser />
           </Button>
         )}
       </div>
