@@ -1,17 +1,15 @@
 import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
-import { ChevronField, ReadOnlyField } from '../controls/line-fields';
+import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
 import { change, keyOf, settle } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
-import { PageLink } from '../fields/detail-line';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
-import { drawAddress } from '../records/address-text';
-import { getMapLink } from '../records/addresses';
+import { drawAddress, PlaceLine } from '../records/address-text';
 import { saveAndTell } from '../records/outcome';
 import { visit } from '../shell/visit';
 import { editAddress, isPrimary, phoneFields } from './address-form';
@@ -80,9 +78,9 @@ const showAddress = (address: Address) =>
       />
       <div class="form">
         <fieldset>
-          <ReadOnlyField item="clientAddress" label={text('crm.commonfields.Address')}>
-            <PageLink to={getMapLink(address)}>{drawAddress(address)}</PageLink>
-          </ReadOnlyField>
+          <PlaceLine item="clientAddress" label={text('crm.commonfields.Address')} place={address}>
+            {drawAddress(address)}
+          </PlaceLine>
         </fieldset>
         <DesignedLines area="Clients" fields={phoneFields} record={address} />
       </div>

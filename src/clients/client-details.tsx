@@ -1,12 +1,10 @@
-import { ChevronField, ReadOnlyField } from '../controls/line-fields';
+import { ChevronField } from '../controls/line-fields';
 import type { Client } from '../data/kinds/clients';
-import { PageLink } from '../fields/detail-line';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { cut, text } from '../localization/text';
-import { drawAddress } from '../records/address-text';
-import { getMapLink } from '../records/addresses';
+import { drawAddress, PlaceLine } from '../records/address-text';
 import { type DetailsKind, openRecord } from '../records/details-screen';
 import { employeeLinks } from '../records/employee-links';
 import { activityLinks, projectLinks } from '../records/history-links';
@@ -44,9 +42,9 @@ function Addresses({ client }: { client: Client }) {
   if (isHidden || !address?.Address) return null;
   return (
     <fieldset>
-      <ReadOnlyField item="clientDetailsBusinessFull" label={caption}>
-        <PageLink to={getMapLink(address)}>{drawAddress(address)}</PageLink>
-      </ReadOnlyField>
+      <PlaceLine item="clientDetailsBusinessFull" label={caption} place={address}>
+        {drawAddress(address)}
+      </PlaceLine>
       <ChevronField
         item="clientDetailsBusiness"
         label={text('crm.clients.fields.Address.AddressList')}

@@ -1,12 +1,10 @@
-import { ReadOnlyField } from '../controls/line-fields';
 import type { Contact } from '../data/kinds/contacts';
-import { PageLink } from '../fields/detail-line';
 import { DesignedLines } from '../fields/field-group';
 import { stringLabelReplace } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { text } from '../localization/text';
-import { drawAddress } from '../records/address-text';
-import { formatAddress, getMapLink, type Place } from '../records/addresses';
+import { drawAddress, PlaceLine } from '../records/address-text';
+import { formatAddress, type Place } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
 import { employeeLinks } from '../records/employee-links';
 import { activityLinks, projectLinks } from '../records/history-links';
@@ -45,18 +43,20 @@ function Addresses({ contact }: { contact: Contact }) {
   return (
     <fieldset>
       {business && (
-        <ReadOnlyField item="contactDetailsBusiness" label={text('crm.contacts.fields.Business')}>
-          <PageLink to={getMapLink(business)}>{drawAddress(business)}</PageLink>
-        </ReadOnlyField>
+        <PlaceLine
+          item="contactDetailsBusiness"
+          label={text('crm.contacts.fields.Business')}
+          place={business}
+        >
+          {drawAddress(business)}
+        </PlaceLine>
       )}
       {hasStreet(contact) && (
-        <ReadOnlyField item="homeaddressview" label={text('crm.contacts.fields.HomeOther')}>
-          <PageLink to={getMapLink(contact)}>
-            {formatAddress(contact).map((line, i) => (
-              <small key={i}>{line}</small>
-            ))}
-          </PageLink>
-        </ReadOnlyField>
+        <PlaceLine item="homeaddressview" label={text('crm.contacts.fields.HomeOther')} place={contact}>
+          {formatAddress(contact).map((line, i) => (
+            <small key={i}>{line}</small>
+          ))}
+        </PlaceLine>
       )}
     </fieldset>
   );

@@ -1,33 +1,41 @@
+import type { LucideIcon } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
-import { cut } from '../localization/text';
-
-/** Mail addresses are cut so that a line holds them; what they lead to is the whole address. */
-const longestMail = 25;
+import { ReadOnlyField } from '../controls/line-fields';
 
 /** Mail programs read "?" as the beginning of further recipients and texts, so the address is encoded. */
 export const getMailLink = (address: string) =>
   `mailto:${encodeURIComponent(address.trim()).replaceAll('%40', '@')}`;
 
 /** The number as it is dialled: its digits, and the "+" before a country's code. An extension is left to the user. */
-export const getPhoneLink = (number: string) =>
-  `tel:${/\+?\d[^a-z#;,]*/i.exec(number)?.[0].replace(/[^+\d]/g, '') ?? ''}`;
-
-interface Line {
-  value: string | null | undefined;
+export function getPhoneLink(number: string): string {
+  const dialled = /\+?\d[^a-z#;,]*/i.exec(number)?.[0].replace(/[^+\d]/g, '');
+  return dialled ? `tel:${dialled}` : '';
 }
 
-/** A line that calls a number, with one tap. Without a number there is no line. */
-export const PhoneLine = ({ value }: Line) => (value ? <a href={getPhoneLink(value)}>{value}</a> : null);
+export interface LinkLineProps {
+  item: string;
+  label: string;
+  /** A call, a mail, a page or a place on the map. Where there is none, the line is only there to be read. */
+  to: string;
+  icon: LucideIcon;
+  children: ComponentChildren;
+}
 
-export const EmailLine = ({ value }: Line) =>
-  value ? <a href={getMailLink(value)}>{cut(value, longestMail)}</a> : null;
-
-/** A line that opens a page beside the app, if there is one. */
-export const PageLink = ({ to, children }: { to: string; children: ComponentChildren }) =>
+/** A line that leads out of the app, wherever it is tapped: nobody aims well with a bag in the other hand. */
+export const LinkLine = ({ item, label, to, icon: Icon, children }: LinkLineProps) =>
   to ? (
-    <a href={to} target="_blank" rel="noopener noreferrer">
-      {children}
+    <a
+      class="field"
+      data-item={item}
+      href={to}
+      // Pages open beside the app; a call or a mail needs no window.
+      target={/^(tel|mailto):/.test(to) ? undefined : '_blank'}
+      rel="noopener noreferrer"
+    >
+      <span>{label}</span>
+      <output>{children}</output>
+      <Icon />
     </a>
   ) : (
-    children
+    ReadOnlyField({ item, label, children })
   );

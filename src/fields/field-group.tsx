@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useMemo } from 'preact/hooks';
 import { ChevronField, ReadOnlyField } from '../controls/line-fields';
+import { LinkLine } from './detail-line';
 import type { Draft } from './draft';
 import { type DesignedField, designField, type Field } from './field';
 import { getFieldType } from './types';
@@ -15,9 +16,12 @@ function drawValue(field: DesignedField, value: string, draft?: Draft) {
 }
 
 function drawLine(field: DesignedField, value: string) {
-  const { open = getFieldType(field.type).open } = field;
+  const type = getFieldType(field.type);
+  const { open = type.open } = field;
   const line = { item: field.name, label: field.caption, children: drawValue(field, value) };
-  return open && value ? ChevronField({ ...line, onClick: () => open(value, field) }) : ReadOnlyField(line);
+  if (value && open) return ChevronField({ ...line, onClick: () => open(value, field) });
+  if (value && type.link) return LinkLine({ ...line, icon: type.link.icon, to: type.link.to(value) });
+  return ReadOnlyField(line);
 }
 
 interface GroupProps {

@@ -1,4 +1,5 @@
 import { useSignal } from '@preact/signals';
+import { ExternalLink, type LucideIcon, Mail, Phone } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { useRef } from 'preact/hooks';
 import { DateField } from '../controls/date-field';
@@ -11,7 +12,7 @@ import { readNumber, readTyped, writeAmount, writeTyped } from '../localization/
 import { cut, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { isLink, ValidUrl } from './checks';
-import { EmailLine, PageLink, PhoneLine } from './detail-line';
+import { getMailLink, getPhoneLink } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
 import { type DesignedField, type Editing, propsOf } from './field';
 import { FoundText, LookUpField } from './look-up-field';
@@ -24,6 +25,8 @@ export interface FieldType {
   show: (value: string, field: DesignedField) => ComponentChild;
   /** What a tap on the line opens, for values that are longer than a line. */
   open?: (value: string, field: DesignedField) => void;
+  /** Where a tap on the line leads outside of the app, if its value leads anywhere. */
+  link?: { icon: LucideIcon; to: (value: string) => string };
   /** Without it nobody can change such a field here. */
   edit?: (editing: Editing) => ComponentChild;
   /** Whether an emptied field holds nothing at all, since no text would fit its column. */
@@ -131,22 +134,28 @@ const lookUp: FieldType = {
   edit: editing => <LookUpField {...editing} />,
 };
 
+/** Mail addresses are cut so that a line holds them; what they lead to is the whole address. */
+const longestMail = 25;
+
 /** By name; those that firms can choose for their own fields have the names that the back end gives them. */
 const types = new Map<string, FieldType>(
   Object.entries({
     string: plain,
     character: plain,
     phone: {
-      show: value => <PhoneLine value={value} />,
+      show: value => value,
+      link: { icon: Phone, to: getPhoneLink },
       edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'tel', value }),
     },
     email: {
-      show: value => <EmailLine value={value} />,
+      show: value => cut(value, longestMail),
+      link: { icon: Mail, to: getMailLink },
       // Not the browser's own type for it, which rewrites what is typed.
       edit: ({ value, field }) => TextField({ ...propsOf(field), inputMode: 'email', value }),
     },
     url: {
-      show: value => (isLink(value) ? <PageLink to={value}>{value}</PageLink> : value),
+      show: value => value,
+      link: { icon: ExternalLink, to: value => (isLink(value) ? value : '') },
       edit: editing => <UrlField {...editing} />,
     },
     numeric: amount,
