@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { messages } from '../shell/message-box';
 import { showScreen } from '../testing';
 import { DateField, TimeField } from './date-field';
@@ -27,6 +27,26 @@ test('dates and times read as the user writes them, and are picked with the brow
   await page.getByLabelText('Time').fill('');
   await expect.poll(texts).toEqual(['', '08:00 am']);
   expect(change.mock.calls).toEqual([['2026-03-05'], ['']]);
+});
+
+test.each([
+  ['07/04/2025', '2025-07-04'],
+  ['07/04/25', '2025-07-04'],
+  ['07/04/98', '1998-07-04'],
+  // A part that makes no sense stays as it was.
+  ['07/04/2500', '2024-07-04'],
+  ['07/04/1850', '2024-07-04'],
+  ['07{Backspace}', '2024-07-05'],
+])('a date typed as %s is %s', async (typed, taken) => {
+  const day = signal('2024-03-05');
+  showScreen(() => <DateField name="day" item="day" label="Day" value={day} />);
+  const field = page.getByLabelText('Day');
+  await expect.element(field).toBeInTheDocument();
+  (field.element() as HTMLElement).focus();
+  await userEvent.keyboard(typed.replaceAll('/', ''));
+  (field.element() as HTMLElement).blur();
+  expect(day.value).toBe(taken);
+  await expect.element(field).toHaveValue(taken);
 });
 
 test.each([

@@ -1,8 +1,14 @@
 import { getFormattedTime, getLocaleNativeShortDateString } from '../localization/dates';
-import { type FieldProps, fieldClass } from './fields';
+import { type FieldProps, fieldClass, isStillIn } from './fields';
 
 /** Dates that people have to do with. */
 const range = { min: '1900-01-01', max: '2099-12-31' };
+
+/** A year of which only two digits were typed is read as phones do it: it lies at most 20 years ahead. */
+function completeYear(day: string): string {
+  const latest = new Date().getFullYear() + 20;
+  return day.replace(/^00\d\d/, year => String(latest - ((latest - Number(year)) % 100)));
+}
 
 interface PickerFieldProps extends FieldProps<string> {
   type: 'date' | 'time';
@@ -13,6 +19,18 @@ interface PickerFieldProps extends FieldProps<string> {
 /** Browsers write dates in a notation of their own, so the picker lies unseen over the text that it is tapped for. */
 function PickerField(props: PickerFieldProps) {
   const { type, name, item, label, value, isRequired, shown, onChange } = props;
+  const take = (input: HTMLInputElement) => {
+    if (!input.validity.valid) return;
+    value.value = input.value;
+    onChange?.(value.value);
+  };
+  // Years are typed digit by digit, so what makes no sense yet is looked at once more, and then given up.
+  const leave = (input: HTMLInputElement) => {
+    if (input.value === value.value) return;
+    input.value = completeYear(input.value);
+    if (input.value) take(input);
+    input.value = value.value;
+  };
   return (
     <label class={`${fieldClass(isRequired)} picker`}>
       <span>{label}</span>
@@ -23,10 +41,8 @@ function PickerField(props: PickerFieldProps) {
         data-item={item}
         value={value}
         onClick={event => event.currentTarget.showPicker?.()}
-        onChange={event => {
-          value.value = event.currentTarget.value;
-          onChange?.(value.value);
-        }}
+        onChange={event => take(event.currentTarget)}
+        onBlur={event => isStillIn(event) || leave(event.currentTarget)}
       />
       <output>{shown}</output>
     </label>
