@@ -24,6 +24,9 @@ test.each([
   ['a minus inside', '5-5', '55', { allowNegative: true }],
   ['more than the most', '101', '10', { max: 100 }],
   ['less than the least', '-6', '0', { allowNegative: true, min: -5 }],
+  ['a comma for the decimals', '12,50', '12.50', { decimals: 2 }],
+  ['a comma for the thousands', '1,234', '1234.00', { decimals: 2 }],
+  ['both', '1,234,567.89', '1234567.89', { decimals: 2, maxLength: 10 }],
   ['nothing but a minus', '-', '0.00', { allowNegative: true, decimals: 2 }],
 ])('%s: "%s" becomes "%s"', async (_, typed, after, limits) => {
   const { value, input } = draw('7', limits);

@@ -1,13 +1,6 @@
 import type { TargetedEvent } from 'preact';
 import { useRef } from 'preact/hooks';
-import {
-  getDecimalSeperator,
-  readNumber,
-  readPad,
-  readPasted,
-  readTyped,
-  writeTyped,
-} from '../localization/numbers';
+import { getDecimalSeperator, readPad, readTyped, writeTyped } from '../localization/numbers';
 import { type FieldProps, fieldClass, isStillIn } from './fields';
 
 interface Limits {
@@ -18,13 +11,16 @@ interface Limits {
   allowNegative?: boolean;
 }
 
-/** Whether a text can be on its way to a number that the field takes: "-" and "1." are. */
+/** It mostly parts thousands. Were it kept out, "12,50" would become 1250. */
+const getOtherSeparator = () => (getDecimalSeperator() === ',' ? '.' : ',');
+
+/** Whether a text can be on its way to a number that the field takes: "-", "1." and "1,2" are. */
 function isAccepted(typed: string, { decimals = 0, min = -Infinity, max = Infinity, allowNegative }: Limits) {
   const sign = allowNegative && min < 0 ? '-?' : '';
   const fraction = decimals > 0 ? `([${getDecimalSeperator()}]\\d{0,${decimals}})?` : '';
-  if (!new RegExp(`^${sign}\\d*${fraction}$`).test(typed)) return false;
+  if (!new RegExp(`^${sign}[\\d${getOtherSeparator()}]*${fraction}$`).test(typed)) return false;
   // A first digit may be too low for what it becomes.
-  const value = readNumber(readTyped(typed)) ?? 0;
+  const value = readTyped(typed) ?? 0;
   return !(value > 0 && value > max) && !(value < 0 && value < min);
 }
 
@@ -37,8 +33,8 @@ type NumberFieldProps = FieldProps<string> &
   };
 
 /**
- * A number in the user's own notation. What can't be a number doesn't get in. A field that was looked at but not
- * changed is left as it was; one that was emptied holds zero.
+ * A number in the user's own notation. What can't be a number doesn't get in. When the user leaves the field, it shows
+ * how the number was understood. One that was only looked at is left as it was; one that was emptied holds zero.
  */
 export function NumberField(props: NumberFieldProps) {
   const {
@@ -63,12 +59,13 @@ export function NumberField(props: NumberFieldProps) {
 
   const take = (input: HTMLInputElement, isPasted: boolean) => {
     // It may have more decimals than there is room for.
-    const pasted = isPasted ? readPasted(input.value) : undefined;
+    const pasted = isPasted ? readTyped(input.value) : undefined;
     const typed = pasted === undefined ? readPad(input.value) : writeTyped(pasted, decimals);
     const { length } = value.value;
     // What the back end holds may be too long, or no number at all. It can still be deleted sign by sign.
     const isDeleting = typed.length < length && !isAccepted(value.value, props);
-    if (isDeleting || (isAccepted(typed, props) && typed.length <= Math.max(maxLength, length))) {
+    const size = typed.replaceAll(getOtherSeparator(), '').length;
+    if (isDeleting || (isAccepted(typed, props) && size <= Math.max(maxLength, length))) {
       untouched.current = null;
       set(typed);
     }
@@ -84,7 +81,7 @@ export function NumberField(props: NumberFieldProps) {
     isInside.current = true;
     untouched.current = value.value;
     // Typing takes the place of a zero.
-    if (readNumber(readTyped(untouched.current)) === 0) value.value = '';
+    if (readTyped(untouched.current) === 0) value.value = '';
   };
 
   const leave = (event: TargetedEvent) => {
@@ -94,7 +91,7 @@ export function NumberField(props: NumberFieldProps) {
       value.value = untouched.current;
       return;
     }
-    set(writeTyped(readNumber(readTyped(value.value)) ?? 0, decimals));
+    set(writeTyped(readTyped(value.value) ?? 0, decimals));
     onLeave?.();
   };
 

@@ -105,7 +105,7 @@ test('what the user changes is written as the back end wants it', async () => {
   const { row, draft } = await openForm('F7C1');
   await page.getByLabelText('Known As').fill('Nell');
   await page.getByLabelText('Best Reached By').selectOptions('Letter');
-  await page.getByLabelText('Budget').fill('99.5');
+  await page.getByLabelText('Budget').fill('99,5');
   await page.getByLabelText('Holiday Card').click();
   await page.getByLabelText('First Met').fill('2025-12-31');
   await page.getByLabelText('Last Tour').fill('');

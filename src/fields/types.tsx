@@ -101,7 +101,7 @@ function AmountField({ value, field }: Editing) {
       decimals={decimals}
       allowNegative={(min ?? 0) < 0 || (stored ?? 0) < 0}
       value={typed}
-      onChange={amount => (value.value = readTyped(amount))}
+      onChange={amount => (value.value = readTyped(amount)?.toFixed(decimals) ?? '')}
       onLeave={check}
     />
   );

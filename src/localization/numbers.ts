@@ -35,11 +35,11 @@ export function readNumber(written: string): number | undefined {
 }
 
 /**
- * A number as it was copied, from anywhere: "1,234.50" and "1.234,50" are the same. What is left unsure, such as
- * "1,234", is read as the user writes numbers.
+ * A number as people write it, typed here or copied from anywhere: "1,234.50" and "1.234,50" are the same, and so are
+ * "12.5" and "12,5". What is left unsure, such as "1,234", is read as the user's own notation.
  */
-export function readPasted(copied: string): number | undefined {
-  const text = copied.replace(/\s/g, '');
+export function readTyped(typed: string): number | undefined {
+  const text = typed.replace(/\s/g, '');
   const last = Math.max(text.lastIndexOf('.'), text.lastIndexOf(','));
   const sign = text[last];
   const signs = text.replace(/[^.,]/g, '');
@@ -53,9 +53,6 @@ export function readPasted(copied: string): number | undefined {
 /** A number as the user types it: "1234,50" on a phone with a comma for its decimals. */
 export const writeTyped = (value: number, decimals: number) =>
   value.toFixed(decimals).replace('.', getDecimalSeperator());
-
-/** What the user has typed, as the back end writes it. */
-export const readTyped = (typed: string) => typed.replace(getDecimalSeperator(), '.');
 
 /** An amount as the user reads it, with its thousands apart: "1.234,50" on a phone with a comma for its decimals. */
 export function writeAmount(value: number, decimals: number): string {
