@@ -7,7 +7,8 @@ type StorageState = Awaited<ReturnType<BrowserContext['storageState']>>;
 
 let browser: Browser;
 const contexts: BrowserContext[] = [];
-/** What no flow may cause: errors of the page, and files or scripts that its policy had to stop. */
+const firms: Firm[] = [];
+/** What no flow may cause: errors of the page, files or scripts that its policy had to stop, and complaints of a firm. */
 const problems: string[] = [];
 
 /** Starts Chromium for the flows of a file, and closes what each of them has opened. */
@@ -17,6 +18,7 @@ export function useBrowser(): void {
   });
   afterEach(async () => {
     for (const context of contexts.splice(0)) await context.close();
+    problems.push(...firms.splice(0).flatMap(firm => firm.complaints));
     expect(problems.splice(0)).toEqual([]);
   });
   afterAll(() => browser.close());
@@ -132,6 +134,7 @@ export async function openApp(options: AppOptions = {}, storageState?: StorageSt
   context.setDefaultTimeout(10_000);
   contexts.push(context);
   const firm = createFirm(options.firm);
+  firms.push(firm);
   await context.route(/\/+ostrelshared\/+backend\//, route => answer(route, firm));
   await context.route(`${firmAddress}**`, route => answer(route, firm));
   await options.prepare?.(context);

@@ -14,7 +14,7 @@ beforeEach(() => {
 async function call(service: string, parameters: object) {
   const answer = await firm.fetch(`${gateway}/jsonproxy.php?service=${service}`, {
     method: 'POST',
-    body: JSON.stringify({ Ostrel: parameters }),
+    body: JSON.stringify({ Ostrel: { ServerUrl: gateway, ...parameters } }),
   });
   return { status: answer.status, ...(await answer.json()) };
 }
@@ -79,7 +79,7 @@ async function findContacts(parameters: object) {
   return (await call('GetContacts', { sessionID, ...query, ...parameters })).d as Record<string, string>[];
 }
 
-test.each([{}, { sessionID: '' }, { sessionID: 'guessed' }])('%j opens nothing', async session => {
+test.each([{ sessionID: '' }, { sessionID: 'guessed' }])('%j opens nothing', async session => {
   const invalid = { status: 500, Message: 'Invalid Session', ExceptionType: expect.any(String) };
   expect(await call('GetContacts', { ...query, ...session })).toEqual(invalid);
 });

@@ -1,4 +1,5 @@
 import type { DomainLogin } from '../src/shell/settings.ts';
+import { checkCall } from './contract/check.ts';
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
 import { type User, users } from './data/users.ts';
 import { findDirectoryPage } from './directory.ts';
@@ -53,6 +54,8 @@ export interface Firm {
   tokens: Map<string, { account: string; nonce: string }>;
   /** Every call so far. */
   journal: Call[];
+  /** What was wrong with calls. No user can mend that, so no test may end with any. */
+  complaints: string[];
   /**
    * Answers the next call of a service in another way: late (wait, then return `proceed()`), not at all (reject),
    * or with any other response.
@@ -92,6 +95,8 @@ async function readCall(request: Request): Promise<Call | undefined> {
   return undefined;
 }
 
+const sessionOver = 'Invalid Session';
+
 const sessionServices = { ...readServices, ...saveServices };
 
 /** A service's name comes from outside, and may be one that every object has. */
@@ -101,18 +106,18 @@ const find = <T>(table: Record<string, T>, name: string) =>
 export function createFirm(options: Partial<FirmOptions> = {}): Firm {
   const answers = new Map<string, Answer[]>();
 
-  function callService({ service, body }: Call, address: string): unknown {
+  function callService(call: Call, address: string): unknown {
+    const { service, body } = call;
     const parameters = body as never;
     const ofGateway = find(gatewayServices, service);
     if (ofGateway) return ofGateway(parameters, firm, address);
     if (!isLetIn(body, firm)) return { TRVKOstrelMessage: { ReturnCode: '401', ReturnDesc: 'Unauthorized' } };
+    checkCall(call, firm.options);
     const open = find(openServices, service);
     if (open) return { d: open(parameters, firm) };
-    const closed = find(sessionServices, service);
-    if (!closed) throw new Error(`There is no service ${service}`);
     const user = firm.sessions.get(String(body.sessionID ?? body.SessionID));
-    if (!user) throw new Error('Invalid Session');
-    return { d: closed(parameters, firm, user) };
+    if (!user) throw new Error(sessionOver);
+    return { d: find(sessionServices, service)!(parameters, firm, user) };
   }
 
   async function respond(call: Call, address: string): Promise<Response> {
@@ -120,8 +125,9 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     try {
       return Response.json(callService(call, address));
     } catch (error) {
-      const exception = { Message: (error as Error).message, ExceptionType: 'ServiceException' };
-      return Response.json(exception, { status: 500 });
+      const { message } = error as Error;
+      if (message !== sessionOver) firm.complaints.push(message);
+      return Response.json({ Message: message, ExceptionType: 'ServiceException' }, { status: 500 });
     }
   }
 
@@ -144,6 +150,7 @@ export function createFirm(options: Partial<FirmOptions> = {}): Firm {
     sessions: new Map(),
     tokens: new Map(),
     journal: [],
+    complaints: [],
     next: (service, answer) => answers.set(service, [...(answers.get(service) ?? []), answer]),
     async fetch(input, init) {
       const request = new Request(input, init);

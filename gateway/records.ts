@@ -5,6 +5,7 @@ import type { Firm, SessionService } from './firm.ts';
 import { has, matches, pageOf, type Query, type Tables } from './tables.ts';
 import {
   showActivity,
+  showCalendarEntry,
   showClient,
   showContact,
   showEmployee,
@@ -226,20 +227,22 @@ interface Window {
 }
 
 /** Activities of some days around today, or one of them whenever it is. */
-const activitiesAround: SessionService = (query: { filter: Window } & Omit<Query, 'filter'>, { records }) => {
-  const { StartDays, EndDays, search, id, SearchType } = query.filter;
-  const today = new Date().setUTCHours(0, 0, 0, 0);
-  const isInWindow = ({ StartDate }: Row) => {
-    const start = Date.parse(`${StartDate}Z`);
-    return start >= today + StartDays * day && start < today + (EndDays + 1) * day;
+const activitiesAround =
+  (show: Shows): SessionService =>
+  (query: { filter: Window } & Omit<Query, 'filter'>, { records }) => {
+    const { StartDays, EndDays, search, id, SearchType } = query.filter;
+    const today = new Date().setUTCHours(0, 0, 0, 0);
+    const isInWindow = ({ StartDate }: Row) => {
+      const start = Date.parse(`${StartDate}Z`);
+      return start >= today + StartDays * day && start < today + (EndDays + 1) * day;
+    };
+    const found = records.activities
+      .filter(activity => (id ? activity.ActivityID === id : isInWindow(activity)))
+      .filter(activity => SearchType !== 'I' || activity.CompletionInd !== 'Y')
+      .map(activity => show(records, activity))
+      .filter(activity => matches(activity, 'Subject ClientName ContactName', search));
+    return pageOf(found, { ...query, filter: '' });
   };
-  const found = records.activities
-    .filter(activity => (id ? activity.ActivityID === id : isInWindow(activity)))
-    .filter(activity => SearchType !== 'I' || activity.CompletionInd !== 'Y')
-    .map(activity => showActivity(records, activity))
-    .filter(activity => matches(activity, 'Subject ClientName ContactName', search));
-  return pageOf(found, { ...query, filter: '' });
-};
 
 const activitiesOf = (parent: 'Client' | 'Contact' | 'Opportunity'): Record<string, SessionService> => {
   const where = (choose: (query: Query) => Partial<Row>) =>
@@ -256,8 +259,8 @@ const activitiesOf = (parent: 'Client' | 'Contact' | 'Opportunity'): Record<stri
 };
 
 const activities: Record<string, SessionService> = {
-  GetActivities: activitiesAround,
-  GetCalendar: activitiesAround,
+  GetActivities: activitiesAround(showActivity),
+  GetCalendar: activitiesAround(showCalendarEntry),
   ...activitiesOf('Client'),
   ...activitiesOf('Contact'),
   ...activitiesOf('Opportunity'),
@@ -274,6 +277,9 @@ interface LookupQuery {
   lookuptype: string;
   custcolname?: string;
   filter?: string;
+  notOppId?: string;
+  notClientId?: string;
+  notContactId?: string;
 }
 
 /** What can be picked for a custom field, as the value to keep and the text to show. */
@@ -312,10 +318,27 @@ const lookups: Record<string, (tables: Tables, query: LookupQuery) => Row[]> = {
   ],
 };
 
+/** Whether a search wants only who isn't linked yet to the records that it names, and this one is. */
+function isExcluded(
+  { lookuptype, notOppId, notClientId, notContactId }: LookupQuery,
+  { Key }: Row,
+  tables: Tables,
+): boolean {
+  const links =
+    lookuptype === 'vendor'
+      ? tables.opportunityVendors.filter(has({ OpportunityID: notOppId, Vendor: Key }))
+      : [
+          ...tables.opportunityEmployees.filter(has({ OpportunityID: notOppId, Employee: Key })),
+          ...tables.clientEmployees.filter(has({ ClientID: notClientId, Employee: Key })),
+          ...tables.contactEmployees.filter(has({ ContactID: notContactId, Employee: Key })),
+        ];
+  return /^(employee|vendor)$/.test(lookuptype) && links.length > 0;
+}
+
 const lookUp = (sought: LookupQuery, query: Query, { records }: Firm) => {
   const rows = Object.hasOwn(lookups, sought.lookuptype) ? lookups[sought.lookuptype]!(records, sought) : [];
   return pageOf(
-    rows.filter(row => matches(row, 'Key Desc Desc2', sought.filter)),
+    rows.filter(row => matches(row, 'Key Desc Desc2', sought.filter) && !isExcluded(sought, row, records)),
     { ...query, order: 'Desc' },
   );
 };

@@ -1,3 +1,4 @@
+import { type ListKind, type RecordKind, recordKinds } from './contract/records.ts';
 import { blockedClient, warnedClient } from './data/clients.ts';
 import { blockedOpportunity } from './data/opportunities.ts';
 import { blockedContact, warnedContact } from './data/people.ts';
@@ -9,59 +10,54 @@ import { showActivity, showClient, showContact, showOpportunity } from './views.
 /** A record as the app sends it: its columns, a mark of what happened to it, and lists of rows that belong to it. */
 type Sent = Record<string, unknown> & { transType?: string };
 
-interface Kind {
+interface Storage {
   table: keyof Tables;
-  key: string;
-  /** Where the rows of each list are kept, and the column that tells them from the others of their parent. */
-  lists: Record<string, [table: keyof Tables, key: string]>;
+  /** Where the rows of each list are kept. */
+  lists?: Record<string, keyof Tables>;
   show: (tables: Tables, row: Row) => Record<string, unknown>;
 }
 
-const kinds: Record<string, Kind> = {
+const storage: Record<keyof typeof recordKinds, Storage> = {
   Contacts: {
     table: 'contacts',
-    key: 'ContactID',
     show: showContact,
     lists: {
-      EMContactAssoc: ['contactEmployees', 'Employee'],
-      OpportunityContactAssoc: ['opportunityContacts', 'OpportunityID'],
-      ContactCustomTabFields: ['contactCustomFields', 'ContactID'],
+      EMContactAssoc: 'contactEmployees',
+      OpportunityContactAssoc: 'opportunityContacts',
+      ContactCustomTabFields: 'contactCustomFields',
     },
   },
   Clients: {
     table: 'clients',
-    key: 'ClientID',
     show: showClient,
     lists: {
-      claddress: ['addresses', 'Address'],
-      EMClientAssoc: ['clientEmployees', 'Employee'],
-      OpportunityClientAssoc: ['opportunityClients', 'OpportunityID'],
-      ClientCustomTabFields: ['clientCustomFields', 'ClientID'],
+      claddress: 'addresses',
+      EMClientAssoc: 'clientEmployees',
+      OpportunityClientAssoc: 'opportunityClients',
+      ClientCustomTabFields: 'clientCustomFields',
     },
   },
   Opportunities: {
     table: 'opportunities',
-    key: 'OpportunityID',
     show: showOpportunity,
     lists: {
-      OpportunityClientAssoc: ['opportunityClients', 'ClientID'],
-      OpportunityContactAssoc: ['opportunityContacts', 'ContactID'],
-      OpportunityEMAssoc: ['opportunityEmployees', 'RecordID'],
-      OpportunityCustomTabFields: ['opportunityCustomFields', 'OpportunityID'],
+      OpportunityClientAssoc: 'opportunityClients',
+      OpportunityContactAssoc: 'opportunityContacts',
+      OpportunityEMAssoc: 'opportunityEmployees',
+      OpportunityCustomTabFields: 'opportunityCustomFields',
     },
   },
   Activities: {
     table: 'activities',
-    key: 'ActivityID',
     show: showActivity,
     lists: {
-      EMActivity: ['activityEmployees', 'Employee'],
-      ContactActivity: ['activityContacts', 'ContactID'],
-      RecurrActivityException: ['activityExceptions', 'StartDate'],
-      ActivityCustomTabFields: ['activityCustomFields', 'ActivityID'],
+      EMActivity: 'activityEmployees',
+      ContactActivity: 'activityContacts',
+      RecurrActivityException: 'activityExceptions',
+      ActivityCustomTabFields: 'activityCustomFields',
     },
   },
-  CLAddress: { table: 'addresses', key: 'CLAddressID', lists: {}, show: (_, row) => row },
+  CLAddress: { table: 'addresses', show: (_, row) => row },
 };
 
 /** Rules of the firm's own: some records may not be changed, others only with a word of warning. */
@@ -91,10 +87,12 @@ const remove = (rows: Row[], isGone: (row: Row) => boolean) => {
   rows.splice(0, rows.length, ...rows.filter(row => !isGone(row)));
 };
 
+const listOf = (sent: Sent, name: string) => (sent[name] ?? []) as Sent[];
+
 /** Carries out what a list says happened to the rows that belong to a record. */
-function saveChildren(rows: Row[], children: Sent[], parent: Row, key: string) {
+function saveChildren(rows: Row[], children: Sent[], parent: Partial<Row>, key: string) {
   for (const child of children) {
-    const row = { ...toRow(child), ...parent };
+    const row = { ...toRow(child), ...parent } as Row;
     // An address is known by its name, and may have got another one.
     const before = { ...row, ...(child._originalValues as Row | undefined) };
     const isSame = has({ ...parent, [key]: before[key]! });
@@ -105,14 +103,45 @@ function saveChildren(rows: Row[], children: Sent[], parent: Row, key: string) {
   }
 }
 
+/** The column by which the rows of a list name their record, and the key that it has there. */
+const getParent = (kind: RecordKind, { belongs: [column, to] = [kind.key, kind.key] }: ListKind, row: Sent) =>
+  [column, row[to]] as const;
+
+/** Rows come with the key of their record; with a new one, which may have none yet, also without. */
+function checkParents(kind: RecordKind, sent: Sent, isNew: boolean) {
+  for (const [name, list] of Object.entries(kind.lists ?? {})) {
+    const [column, key] = getParent(kind, list, sent);
+    const stray = listOf(sent, name).find(
+      row => row[column] !== key && (row[column] || !(isNew || list.isFree)),
+    );
+    if (stray)
+      throw new Error(`A row of "${name}" has the ${column} "${stray[column]}" in place of "${key}"`);
+  }
+}
+
+/** Takes the occurrence of a day out of a series. */
+function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent) {
+  const day = String(StartDate).slice(0, 10);
+  const isMeant = (row: Row) =>
+    row.ActivityID === ActivityID && String(row.InstanceStartDate).startsWith(day);
+  if (!activities.some(isMeant)) throw new Error(`The series "${ActivityID}" has no occurrence on ${day}`);
+  remove(activities, isMeant);
+}
+
 interface SaveRequest {
   data: Sent[];
 }
 
-function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): SessionService {
-  return ({ data: [sent] }: SaveRequest, { records }, { id: user }) => {
-    const rows: Row[] = records[kind.table];
-    const key = sent![kind.key] as string;
+function saveService(
+  action: 'Create' | 'Update' | 'Destroy',
+  name: keyof typeof recordKinds,
+): SessionService {
+  const kind: RecordKind = recordKinds[name];
+  const { table, lists = {}, show } = storage[name];
+  return ({ data }: SaveRequest, { records }, { id: user }) => {
+    const sent = data[0]!;
+    const rows: Row[] = records[table];
+    const key = sent[kind.key] as string;
     const message = refusals.get(key);
     if (message) return { success: false, data: [], message };
     const isThisOne = has({ [kind.key]: key });
@@ -121,11 +150,15 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): Sessi
       return { success: true, data: [], message: null };
     }
 
-    const now = new Date().toISOString().slice(0, 19);
-    const saved = { ...toRow(sent!), ModUser: user.toUpperCase(), ModDate: now };
+    const isNew = action === 'Create';
     let stored = rows.find(isThisOne);
-    if (action === 'Update' && !stored)
-      return { success: false, data: [], message: 'This record no longer exists.' };
+    if (isNew && stored) throw new Error(`There is a record with the ${kind.key} "${key}" already`);
+    if (!isNew && !stored) return { success: false, data: [], message: 'This record no longer exists.' };
+    checkParents(kind, sent, isNew);
+    for (const exception of listOf(sent, 'RecurrActivityException')) takeOut(records, exception);
+
+    const now = new Date().toISOString().slice(0, 19);
+    const saved = { ...toRow(sent), ModUser: user.toUpperCase(), ModDate: now };
     if (stored) Object.assign(stored, saved);
     else {
       stored = {
@@ -137,31 +170,33 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', kind: Kind): Sessi
       if (stored.Client === '[AUTONUMBER]') stored.Client = String(rows.length + 1).padStart(6, '0');
       rows.push(stored);
     }
-    const parent = { [kind.key]: stored[kind.key]! };
-    for (const [name, [table, column]] of Object.entries(kind.lists)) {
-      saveChildren(records[table], (sent![name] as Sent[] | undefined) ?? [], parent, column);
+    // What came with a record is looked at only if that has changed itself.
+    if (isNew || sent.transType) {
+      for (const [list, place] of Object.entries(lists)) {
+        const { [list]: listKind } = kind.lists!;
+        const [column, parent] = getParent(kind, listKind!, stored);
+        saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind!.key);
+      }
+      // Contacts are linked to a client by naming it, and let go by naming none.
+      for (const { ContactID, ClientID, transType } of listOf(sent, 'Contacts') as Row[]) {
+        const contact = records.contacts.find(has({ ContactID }));
+        if (contact) contact.ClientID = transType === 'D' ? null : ClientID || null;
+      }
     }
-    // Contacts are linked to a client by naming it, and let go by naming none.
-    for (const { ContactID, ClientID, transType } of (sent!.Contacts as Row[] | undefined) ?? []) {
-      const contact = records.contacts.find(has({ ContactID }));
-      if (contact) contact.ClientID = transType === 'D' ? null : ClientID || null;
-    }
-    return { success: true, data: [kind.show(records, stored)], message: warnings.get(key) ?? null };
+    return { success: true, data: [show(records, stored)], message: warnings.get(key) ?? null };
   };
 }
 
 /** Services that change records, for users who have signed in. */
 export const saveServices: Record<string, SessionService> = {
   ...Object.fromEntries(
-    Object.entries(kinds).flatMap(([name, kind]) =>
-      (['Create', 'Update', 'Destroy'] as const).map(action => [action + name, saveService(action, kind)]),
+    (Object.keys(recordKinds) as (keyof typeof recordKinds)[]).flatMap(name =>
+      (['Create', 'Update', 'Destroy'] as const).map(action => [action + name, saveService(action, name)]),
     ),
   ),
 
   DeleteActivityRecurrInstance({ data }: SaveRequest, { records }) {
-    for (const { ActivityID, StartDate } of data as Row[]) {
-      remove(records.activities, has({ ActivityID, InstanceStartDate: StartDate }));
-    }
+    for (const occurrence of data) takeOut(records, occurrence);
     return { success: true, data: [], message: null };
   },
 };

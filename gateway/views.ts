@@ -154,6 +154,13 @@ export function showActivity(tables: Tables, activity: Row) {
   };
 }
 
+/** The calendar leaves some columns out, and spells one with a small letter. */
+export function showCalendarEntry(tables: Tables, activity: Row) {
+  const { PrivateInd, ContactID, CampaignID, LeadID, Duration, TaskCompletionDate, PIMInd, ...entry } =
+    showActivity(tables, activity) as Record<string, unknown>;
+  return { ...entry, privateInd: PrivateInd };
+}
+
 export const showProject = ({ clients }: Tables, project: Row) => ({
   ...project,
   clName: nameOf(clients, 'ClientID', project.ClientID),

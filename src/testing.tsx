@@ -2,7 +2,7 @@ import './resources/base.css';
 import './resources/controls.css';
 import './resources/records.css';
 import { render } from 'preact';
-import { beforeEach, vi } from 'vitest';
+import { beforeEach, expect, vi } from 'vitest';
 import { createFirm, type Firm } from '../gateway/firm';
 import { CardStack } from './controls/card-stack';
 import { Overlays } from './controls/overlays';
@@ -24,7 +24,10 @@ export function useFirm(): () => Firm {
     setServerVersion('1.7.36.0');
     messages.value = [];
     vi.stubGlobal('fetch', firm.fetch);
-    return () => vi.unstubAllGlobals();
+    return () => {
+      vi.unstubAllGlobals();
+      expect(firm.complaints).toEqual([]);
+    };
   });
   return () => firm;
 }

@@ -175,8 +175,6 @@ export function createActivities(today: Date) {
       InstanceStartDate: more?.RecurrenceInd ? StartDate : null,
       TaskCompletionDate: more?.CompletionInd ? EndDate : null,
       ReminderDate: more?.ReminderInd ? StartDate : null,
-      // The calendar's services spell it with a small letter.
-      privateInd: more?.PrivateInd ?? 'N',
       ...more,
     });
   }

@@ -18,7 +18,7 @@ const newClient: AddKind<Client> = {
     read(
       clientKind,
       'GetClients',
-      { filter: draft.get('Name').value, Page: 1 },
+      { filter: draft.get('Name').value },
       text('crm.clients.duplicates.maskingMessage'),
     ),
   draw: drawSimilarClient,

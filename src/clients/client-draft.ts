@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
-import { change, isNew, markChanged } from '../data/record';
+import { change, isNew } from '../data/record';
 import { Draft } from '../fields/draft';
 
 /** A client on its form, with its addresses. */
@@ -14,8 +14,6 @@ export class ClientDraft extends Draft<Client> {
   }
 
   override read(): Client {
-    const client = change(super.read(), { claddress: this.addresses.value });
-    // The back end may look at what came with a client only if that has changed itself.
-    return this.isStored ? markChanged(client) : client;
+    return change(super.read(), { claddress: this.addresses.value });
   }
 }

@@ -122,6 +122,18 @@ test.each<[string, () => Response | Promise<Response>, string]>([
   expect(await update(draft)).toMatchObject({ success: true, message: '' });
 });
 
+test.each<[string, object, string?]>([
+  ['nothing', {}],
+  ['a status alone', { TRVKOstrelMessage: { ReturnCode: '1' } }],
+  ['an error', { d: { ERROR: 'Not now' } }, 'Not now'],
+  ['a text', { d: 'Out of memory' }, 'Out of memory'],
+])('a reply with %s has no records', async (_, reply, refusal) => {
+  firm().next('GetContacts', () => Response.json(reply));
+  const contacts = read(contactKind, 'GetContacts');
+  if (refusal) await expect(contacts).rejects.toThrow(refusal);
+  else expect(await contacts).toEqual([]);
+});
+
 test('a save after the end of the session has no result: nobody looked at it', async () => {
   const client = (await getClientById('F1'))!;
   firm().next('UpdateClients', () => Response.json({ d: { message: ' Invalid Session ' } }));

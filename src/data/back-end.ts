@@ -8,16 +8,25 @@ import { noReason, Refused } from './reply';
 import { makeRequestCrm } from './request';
 import { readInSession, writeInSession } from './session';
 
-/** Asks a read service for its rows as they come: a list, one record, or nothing. */
+/** Asks a read service for its data, just as it comes. */
+export const readData = <T>(method: Method, parameters?: Parameters, maskText?: string) =>
+  readInSession(() => makeRequestCrm<T>(method, getJsonParms(method, parameters), maskText));
+
+/** A reply may also hold nothing, or a status alone. */
+const isRow = (row: unknown) =>
+  typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
+
+/** Asks a read service for its rows: a list, one record, or none. */
 export async function readRows<R = Row>(
   method: Method,
   parameters?: Parameters,
   maskText?: string,
 ): Promise<R[]> {
-  const data = await readInSession(() =>
-    makeRequestCrm<R | R[] | null>(method, getJsonParms(method, parameters), maskText),
-  );
-  return data ? ([data].flat() as R[]) : [];
+  const data = await readData<R | R[] | string | { ERROR?: string } | null>(method, parameters, maskText);
+  // Some services say in their data why there are no rows.
+  const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
+  if (refusal) throw new Refused(String(refusal));
+  return [data].flat().filter(isRow) as R[];
 }
 
 /** Asks a read service for records of a kind. */

@@ -41,8 +41,11 @@ export const toDayText = (date: Date) =>
   `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 
 /** "03/05/2026", as opportunities are saved with. */
-export const toSavedDay = (date: Date) =>
-  `${twoDigits(date.getMonth() + 1)}/${twoDigits(date.getDate())}/${date.getFullYear()}`;
+export const toSavedDay = (date: Date | undefined) =>
+  date && `${twoDigits(date.getMonth() + 1)}/${twoDigits(date.getDate())}/${date.getFullYear()}`;
+
+/** "2026-03-05T09:30:00.000", as activities are saved with: universal time that doesn't say so. */
+export const toSavedMoment = (date: Date | undefined) => date?.toISOString().slice(0, -1);
 
 /** How many days lie between two days of the calendar. Days of 23 or 25 hours count as one too. */
 export function calculateDifference(start: DateText, end?: DateText): number {

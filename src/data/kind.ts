@@ -3,7 +3,7 @@ export type Row = Readonly<Record<string, unknown>>;
 
 /** What a field of a kind holds, and whether a save carries it. A value that never came is null. */
 export interface Field<Value = unknown> {
-  readonly type: 'text' | 'whole' | 'decimal' | 'any';
+  readonly type: 'text' | 'whole' | 'decimal' | 'day' | 'moment' | 'any';
   /** Taken where a row has no such column; a column that holds nothing stays null. */
   readonly initial: Value;
   /** A function where that depends on how new the back end is. */
@@ -59,6 +59,10 @@ type Text = string | null;
 
 /** Texts that the app reads and saves. */
 export const texts = named<Text>({ type: 'text', initial: null, isSent: true });
+/** Days of the calendar, kept as they came. Services read them as "2026-03-05T00:00:00" and want "03/05/2026". */
+export const days = named<Text>({ type: 'day', initial: null, isSent: true });
+/** Times, kept as they came. */
+export const moments = named<Text>({ type: 'moment', initial: null, isSent: true });
 /** Texts that are only shown, such as the names of linked records. */
 export const shownTexts = named<Text>({ type: 'text', initial: null, isSent: false });
 /** "Y" or "N". */

@@ -20,7 +20,7 @@ import {
   organizationKind,
   projectKind,
 } from './kinds/staff';
-import { activityWindow, getJsonParms, type Method, type Parameters } from './parameters';
+import { activityWindow, employeeOrder, getJsonParms, type Method, type Parameters } from './parameters';
 import type { RecordOf } from './record';
 import { Refused } from './reply';
 import { makeRequestCrm } from './request';
@@ -42,8 +42,8 @@ async function find<K extends Kind, Name extends keyof RecordOf<K>>(
   return records.find(record => (record[keyField] as unknown) === key);
 }
 
-/** Enough for everything that is linked to one record. */
-const all = { pagesize: 500 };
+/** One page with everything that is linked to one record, or that a search for a key can find. */
+const all = { page: 1, pagesize: 500 };
 
 export const getContactById = (id: string | null) =>
   find(contactKind, 'ContactID', id, 'GetContactsByID', { ids: [id] });
@@ -68,7 +68,7 @@ export const onGetProjectsLookup = (number: string | null) =>
 const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWithOrder' : 'GetEmployees');
 
 export const onGetEmployeesLookup = (id: string | null) =>
-  find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id });
+  find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id, ...employeeOrder(), ...all });
 
 export const onGetEmployeesLookupByIds = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });

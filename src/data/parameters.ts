@@ -5,7 +5,7 @@ export type Parameters = Readonly<Record<string, unknown>>;
 const isLastFirst = () => settings.SortName === 2;
 
 const contactOrder = () => ({ order: isLastFirst() ? 'LastName, FirstName' : 'FirstName, LastName' });
-const employeeOrder = () => ({ order: isLastFirst() ? 'LastFirst' : 'FirstLast' });
+export const employeeOrder = () => ({ order: isLastFirst() ? 'LastFirst' : 'FirstLast' });
 const byName = { order: 'Name' };
 const latestFirst = { order: 'StartDate desc' };
 const lookup = { lookuptype: '', custcolname: '', custInfoCenterArea: '', filter: '' };

@@ -35,7 +35,7 @@ test('a save carries every field, and of the child rows only what happened to th
   draft = change(draft, { claddress: [added, renamed, yard!] });
 
   const written = writeRecord(draft);
-  expect(written).toMatchObject({ ClientID: 'K1', Name: 'Acme', Memo: null, WebSite: null, transType: '' });
+  expect(written).toMatchObject({ ClientID: 'K1', Name: 'Acme', Memo: null, WebSite: null, transType: 'U' });
   // What a row leaves out has its usual value; what it says is nothing stays nothing.
   expect(written).toMatchObject({ VendorInd: 'N', ClientInd: null });
   expect(written).toMatchObject({ EMClientAssoc: [], Contacts: [] });
@@ -82,16 +82,15 @@ test('what is accepted has nothing left to save, and keeps its place in a list',
   expect(renamed).toMatchObject({ CLAddressID: 'A9', _originalValues: { Address: 'Quay 2' } });
 });
 
-test('new contacts have a key and no mark; new clients have both', () => {
+test('new contacts have a key and aren’t marked as new; new clients have both', () => {
   const link = { transType: 'I', Employee: '00101' };
   const contact = createContact();
   expect(contact.ContactID).toMatch(/^DEMO\d+$/);
   expect(writeRecord(contact)).toMatchObject({
-    transType: '',
+    transType: 'U',
     Source: 'VoduzaDAZ',
     EMContactAssoc: [{ ...link, ContactID: '' }],
   });
-  expect(writeRecord(change(contact, { LastName: 'Vogt' })).transType).toBe('U');
   expect(writeRecord(createClient())).toMatchObject({
     transType: 'I',
     ClientID: expect.stringMatching(/^DEMO\d+$/),

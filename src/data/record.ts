@@ -1,3 +1,4 @@
+import { formatDateOpps, getDateFromStringWithTime, toSavedDay, toSavedMoment } from './dates';
 import type { ChildList, Field, Kind, Row } from './kind';
 
 const state = Symbol('state');
@@ -63,9 +64,10 @@ function getPlan(kind: Kind): Plan {
 }
 
 function convert(type: Field['type'], value: unknown): unknown {
-  if (value === null || type === 'any') return value;
+  if (value === null || value === undefined || type === 'any') return value;
   if (type === 'text') return typeof value === 'string' ? value : String(value);
   if (value === '') return null;
+  if (type === 'day' || type === 'moment') return value;
   const number = Number(value);
   return Number.isNaN(number) ? null : type === 'whole' ? Math.trunc(number) : number;
 }
@@ -103,7 +105,10 @@ export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> 
 
 export const keyOf = (record: Tracked): number => record[state].key;
 
-/** The record with other values. Rows that a new child list no longer holds count as removed. */
+/**
+ * The record with other values. Forms hand over texts, also for numbers and days. Rows that a new child list no longer
+ * holds count as removed.
+ */
 export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typeof state>>): R {
   const { kind, removed: before } = record[state];
   const removed = { ...before };
@@ -113,7 +118,11 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
     const gone = (record as unknown as Record<string, AnyRecord[]>)[name]!.filter(row => !isNew(row));
     removed[name] = [...(removed[name] ?? []), ...gone].filter(row => !kept.has(keyOf(row)));
   }
-  return withState({ ...record, ...values }, { removed });
+  const converted = Object.entries(values).map(([name, value]) => [
+    name,
+    convert(kind.fields[name]?.type ?? 'any', value),
+  ]);
+  return withState({ ...record, ...Object.fromEntries(converted) }, { removed });
 }
 
 /** Has a record count as changed, though no field is. */
@@ -131,16 +140,25 @@ function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
   return isChanged(record) ? 'U' : '';
 }
 
+/** How services want values whose form they are strict about. A date that can't be read is none. */
+const forms: { [Type in Field['type']]?: (text: string) => string | undefined } = {
+  day: text => toSavedDay(formatDateOpps(text)),
+  moment: text => toSavedMoment(getDateFromStringWithTime(text)),
+};
+
 function writeFields(record: AnyRecord): Row {
   const row: Record<string, unknown> = {};
-  for (const [name, { isSent }] of getPlan(record[state].kind).fields) {
-    if (typeof isSent === 'function' ? isSent() : isSent) row[name] = record[name];
+  for (const [name, { type, isSent }] of getPlan(record[state].kind).fields) {
+    if (!(typeof isSent === 'function' ? isSent() : isSent)) continue;
+    const value = record[name];
+    const write = forms[type];
+    row[name] = write && value ? (write(value as string) ?? null) : value;
   }
   return row;
 }
 
 /** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
-function writeWithLists(record: AnyRecord, transType = getTransType(record)): Row {
+function writeWithLists(record: AnyRecord, type = getTransType(record)): Row {
   const { kind, removed } = record[state];
   const lists = Object.keys(kind.lists).map(name => {
     if (kind.lists[name]!.isShown) return [name, []];
@@ -150,6 +168,8 @@ function writeWithLists(record: AnyRecord, transType = getTransType(record)): Ro
     });
     return [name, [...written, ...(removed[name] ?? []).map(row => writeWithLists(row, 'D'))]];
   });
+  // The back end may look at what comes with a record only if that has changed itself.
+  const transType = type || (lists.some(([, rows]) => rows!.length > 0) ? 'U' : '');
   return Object.assign(writeFields(record), { transType }, Object.fromEntries(lists));
 }
 

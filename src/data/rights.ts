@@ -2,7 +2,7 @@ import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, type DesignerRow, settings } from '../shell/settings';
-import { readRows } from './back-end';
+import { readData } from './back-end';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
 const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
@@ -34,7 +34,7 @@ export const mayAdd = (area: Area) => ['F', 'A'].includes(levelOf(area));
 export async function mayEdit(infoCenter: Area, keyValue: string | null): Promise<boolean> {
   if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;
   if (!showVersion1200Features()) return true;
-  return (await readRows<boolean>('GetUpdateSecurity', { infoCenter, keyValue }))[0] === true;
+  return (await readData('GetUpdateSecurity', { infoCenter, keyValue })) === true;
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */

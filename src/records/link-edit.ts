@@ -1,5 +1,5 @@
 import { update } from '../data/back-end';
-import { change, keyOf, markChanged, newRecord, settle, type Tracked } from '../data/record';
+import { change, keyOf, newRecord, settle, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
 import { editLink, type LinkForm } from './link-form';
@@ -58,7 +58,7 @@ export function editRecordLink(parent: LinkParent, description: LinkDescription)
   const others = getLinks(before, list).filter(row => keyOf(row) !== keyOf(link));
 
   const save = async (links: readonly Tracked[]) => {
-    const linked = markChanged(changeRow(before, { [list]: links }));
+    const linked = changeRow(before, { [list]: links });
     const saved = await saveAndTell(update(linked), 'tarvik.common.Back');
     if (saved) record.value = saved;
     return saved !== undefined;

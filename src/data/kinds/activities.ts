@@ -1,5 +1,16 @@
 import { getDateFromStringWithTime, ISODateString } from '../dates';
-import { counts, defineKind, derived, flags, type Row, shownFlags, shownTexts, textOf, texts } from '../kind';
+import {
+  counts,
+  defineKind,
+  derived,
+  flags,
+  moments,
+  type Row,
+  shownFlags,
+  shownTexts,
+  textOf,
+  texts,
+} from '../kind';
 import type { RecordOf } from '../record';
 import { customRows } from './custom-rows';
 
@@ -10,6 +21,9 @@ function getStartDateSorted({ StartDate, AllDayEventInd }: Row): string {
   const [day, time] = ISODateString(start).split('T');
   return `${day}${AllDayEventInd === 'Y' ? '0000' : '0001'}${time}`;
 }
+
+/** The calendar's service spells it with a small letter, and only that one does. */
+const getPrivateInd = ({ PrivateInd = 'N', privateInd = PrivateInd }: Row) => privateInd as string | null;
 
 /** One of us at an activity. */
 export const activityEmployeeKind = defineKind({
@@ -30,7 +44,7 @@ export const activityContactKind = defineKind({
 
 /** An occurrence that was taken out of its series. */
 export const activityExceptionKind = defineKind({
-  fields: texts('ActivityID', 'StartDate', 'CreateUser', 'ModDate'),
+  fields: { ...texts('ActivityID', 'CreateUser', 'ModDate'), ...moments('StartDate') },
 });
 
 /** An activity, and an entry of the calendar, which is the same. Occurrences of a series share their `ActivityID`. */
@@ -45,23 +59,26 @@ export const activityKind = defineKind({
     WBS3: textOf(' '),
     ...texts('Type'),
     ...shownTexts('TypeName'),
-    ...texts('Subject', 'StartDate', 'EndDate'),
+    ...texts('Subject'),
+    ...moments('StartDate', 'EndDate'),
     ...shownTexts('origStart', 'origEnd', 'InstanceStartDate'),
     StartDateSorted: derived(getStartDateSorted),
     ...texts('Priority'),
     ...shownTexts('PriorityDesc'),
     ...counts('Duration'),
     ...flags('AllDayEventInd', 'CompletionInd'),
-    ...texts('TaskCompletionDate'),
-    // The calendar's services spell it with a small letter.
-    ...flags('PrivateInd', 'privateInd'),
+    ...moments('TaskCompletionDate'),
+    PrivateInd: derived(getPrivateInd, true),
     ...texts('ShowTimeAs'),
     ...flags('ReminderInd'),
     ...counts('ReminderUnit'),
-    ...texts('ReminderMinHrDay', 'ReminderDate', 'Location', 'Notes'),
+    ...texts('ReminderMinHrDay', 'Location', 'Notes'),
+    ...moments('ReminderDate'),
     ...flags('RP', 'PIMInd'),
     ...shownTexts('RecurrenceInd'),
-    ...texts('RecurrType', 'RecurrDailyWeekDay', 'RecurrStartDate', 'RecurrEndType', 'RecurrEndDate'),
+    ...texts('RecurrType', 'RecurrDailyWeekDay', 'RecurrEndType'),
+    ...shownTexts('RecurrStartDate'),
+    ...moments('RecurrEndDate'),
     ...flags('RecurrWeeklySun', 'RecurrWeeklyMon', 'RecurrWeeklyTue', 'RecurrWeeklyWed', 'RecurrWeeklyThu'),
     ...flags('RecurrWeeklyFri', 'RecurrWeeklySat', 'RecurrMonthlyOccurInd', 'RecurrYearlyOccurInd'),
     ...counts('RecurrDailyFreq', 'RecurrWeeklyFreq', 'RecurrMonthlyFreq', 'RecurrMonthlyDay'),

@@ -69,8 +69,14 @@ export const createCustomRow = (area: CustomArea, key: string | null): CustomRow
 export const withKey = (area: CustomArea, row: CustomRow, key: string | null): CustomRow =>
   row[keys[area]] ? row : change(row, { [keys[area]]: key });
 
-/** The custom values that a new record begins with; none where the firm has added no columns. */
-export function createCustomRows(area: CustomArea): CustomRow[] {
+/**
+ * The custom values that a new record begins with; none where the firm has added no columns. Only activities come with
+ * a row all the same, and theirs names its activity.
+ */
+export function createCustomRows(area: Exclude<CustomArea, 'Activity'>): CustomRow[];
+export function createCustomRows(area: 'Activity', key: string): CustomRow[];
+export function createCustomRows(area: CustomArea, key: string | null = null): CustomRow[] {
   const defaults = getCustomColumns(area).map(column => [column.Name, getDefault(column)]);
-  return defaults.length > 0 ? [newRecord(getCustomKind(area), Object.fromEntries(defaults))] : [];
+  if (defaults.length === 0 && area !== 'Activity') return [];
+  return [newRecord(getCustomKind(area), { [keys[area]]: key, ...Object.fromEntries(defaults) })];
 }

@@ -1,5 +1,5 @@
 import { usetZQID } from '../../shell/feature-gates';
-import { decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
+import { days, decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
 import type { RecordOf } from '../record';
 import { customRows } from './custom-rows';
 import { opportunityClientKind, opportunityContactKind, opportunityEmployeeKind } from './opportunity-links';
@@ -14,8 +14,7 @@ export const opportunityKind = defineKind({
     ...decimals('Revenue'),
     ...wholes('Probability'),
     ...decimals('WeightedRevenue'),
-    /** Read as "2026-03-01T00:00:00", written as "03/01/2026". */
-    ...texts('OpenDate', 'CloseDate', 'EstStartDate', 'EstCompletionDate'),
+    ...days('OpenDate', 'CloseDate', 'EstStartDate', 'EstCompletionDate'),
     ...shownWholes('DaysOpen'),
     ...texts('Stage', 'OpportunityType', 'Source', 'Status'),
     ...texts('CustomCurrencyCode', 'BillingCurrencyCode', 'OppCurrencyCode'),
