@@ -27,7 +27,7 @@ export function createMainView(): Screen {
       <div class={isMenuOpen.value ? 'main menu-open' : 'main'}>
         <SlidingMenu open={card => cards.show(card.screen)} />
         <div class="page">
-          <CardStack cards={cards} />
+          <CardStack cards={cards} inert={isMenuOpen.value} />
           <Shield />
         </div>
       </div>

@@ -1,9 +1,12 @@
 import { signal } from '@preact/signals';
 import { CircleHelp, type LucideIcon, Power } from 'lucide-preact';
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import { dropSecondTap } from '../controls/in-front';
 import { onSwipeLeft } from '../controls/swipe';
 import { text } from '../localization/text';
 import { openHelp } from '../settings/help';
 import { logout } from '../shell/device';
+import { begin } from '../shell/load-mask';
 import { isMenuOpen } from '../shell/viewport';
 import { isOffered, type MainCard, mainCardGroups } from './main-cards';
 
@@ -29,7 +32,7 @@ function Entry(props: {
       aria-current={props.isHighlighted ? 'page' : undefined}
       onClick={() => {
         hideMenu();
-        props.tap();
+        begin(props.tap);
       }}
     >
       <Icon /> {props.text}
@@ -39,8 +42,22 @@ function Entry(props: {
 
 /** The way between the top-level screens. It lies under the main view, which slides aside to uncover it. */
 export function SlidingMenu({ open }: { open: (card: MainCard) => void }) {
+  const menu = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    if (!isMenuOpen.value) return;
+    const before = document.activeElement as HTMLElement;
+    menu.current!.querySelector('button')!.focus();
+    const press = ({ key }: KeyboardEvent) => key === 'Escape' && hideMenu();
+    window.addEventListener('keydown', press);
+    return () => {
+      window.removeEventListener('keydown', press);
+      before.focus({ preventScroll: true });
+      dropSecondTap();
+    };
+  }, [isMenuOpen.value]);
   return (
     <nav
+      ref={menu}
       class="sliding-menu"
       data-view="ostrelCrmSlidingMenu"
       inert={!isMenuOpen.value}

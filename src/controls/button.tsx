@@ -1,4 +1,5 @@
 import type { ComponentChildren } from 'preact';
+import { begin } from '../shell/load-mask';
 
 interface ButtonProps {
   /** The item id, by which tests and support staff name the button. */
@@ -11,11 +12,13 @@ interface ButtonProps {
   /** Says what a button without words does. */
   label?: string;
   disabled?: boolean;
+  /** Has the focus when its dialog opens. */
+  autofocus?: boolean;
   onClick: () => void;
   children: ComponentChildren;
 }
 
-export function Button({ item, look = 'plain', label, disabled, onClick, children }: ButtonProps) {
+export function Button({ item, look = 'plain', label, disabled, autofocus, onClick, children }: ButtonProps) {
   return (
     <button
       type="button"
@@ -23,8 +26,9 @@ export function Button({ item, look = 'plain', label, disabled, onClick, childre
       data-item={item}
       aria-label={label}
       disabled={disabled}
+      autofocus={autofocus}
       // Handlers often answer a question, and would take the event for the answer.
-      onClick={() => onClick()}
+      onClick={() => begin(onClick)}
     >
       {children}
     </button>

@@ -1,9 +1,8 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import type { Cards, Screen, Transition } from '../shell/viewport';
+import { dropSecondTap, focusMemory, focusScreen } from './in-front';
 
 const duration = 250;
-/** So long after a tap a second one can still be meant for the same button. */
-const doubleTap = 300;
 
 /** Where a screen stands before it comes, or after it has gone, as seen from the side that it moves towards. */
 const offsets: Record<string, { x: number; y: number }> = {
@@ -34,14 +33,13 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
   useLayoutEffect(() => {
     const element = card.current!;
     for (const animation of element.getAnimations()) animation.cancel();
-    // On its way out it takes no taps, and on its way in none that were meant for the screen before.
-    element.style.pointerEvents = 'none';
-    const takeTaps = () => (element.style.pointerEvents = '');
-    const timer = active ? setTimeout(takeTaps, cards.transition === 'none' ? 0 : doubleTap) : undefined;
+    // On its way out it takes no taps.
+    element.style.pointerEvents = active ? '' : 'none';
     if (active) {
       element.hidden = false;
       move(element, cards.transition, 'in');
-      if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+      focusScreen(element);
+      dropSecondTap();
     } else {
       const leave = () => {
         element.hidden = true;
@@ -53,20 +51,19 @@ function Card({ cards, screen }: { cards: Cards; screen: Screen }) {
     }
     shown.current = active;
     if (active && !element.firstChild) screen.onBlank?.();
-    return () => clearTimeout(timer);
   }, [active]);
 
   return (
-    <section ref={card} class="card" data-view={screen.view} tabIndex={-1}>
+    <section ref={card} class="card" data-view={screen.view} tabIndex={-1} {...focusMemory}>
       {screen.draw()}
     </section>
   );
 }
 
 /** Draws the screens of a stack on top of one another, the active one visible. */
-export function CardStack({ cards }: { cards: Cards }) {
+export function CardStack({ cards, inert }: { cards: Cards; inert?: boolean }) {
   return (
-    <div class="card-stack">
+    <div class="card-stack" inert={inert}>
       {cards.all.value.map(screen => (
         <Card key={screen} cards={cards} screen={screen} />
       ))}

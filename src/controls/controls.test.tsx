@@ -94,7 +94,7 @@ test('ready-made boxes answer with what was chosen or typed', async () => {
   expect(await choose(confirm('Sure?'), 'No')).toBe('no');
   expect(await choose(confirmDecline('Delete'), 'Delete')).toBe(true);
   const asked = prompt('Why?', undefined, 'Because');
-  await page.getByLabelText('Why?').fill('Rain');
+  await page.getByRole('textbox', { name: 'Why?' }).fill('Rain');
   expect(await choose(asked, 'OK')).toBe('Rain');
   expect(await choose(prompt('Why?'), 'Cancel')).toBeUndefined();
 });

@@ -1,5 +1,6 @@
 import type { Signal } from '@preact/signals';
 import type { InputHTMLAttributes, TargetedEvent } from 'preact';
+import { begin } from '../shell/load-mask';
 
 export interface FieldProps<T> {
   name: string;
@@ -69,7 +70,7 @@ export function TextField({
           onChange?.(value.value);
         }}
         onKeyDown={event => {
-          if (event.key === 'Enter') onEnter?.();
+          if (event.key === 'Enter' && onEnter) begin(onEnter);
         }}
         onBlur={event => isStillIn(event) || onLeave?.()}
       />

@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
+import { begin } from '../shell/load-mask';
 import { fieldClass } from './fields';
 
 /** Fields that nobody types into. The sign-in has none of them, so they aren't loaded with its own. */
@@ -30,7 +31,7 @@ export const ChevronField = (
     type="button"
     class={`${fieldClass(props.isRequired)} chevron`}
     data-item={props.item}
-    onClick={() => props.onClick()}
+    onClick={() => begin(props.onClick)}
   >
     <span>{props.label}</span>
     <output>{props.children}</output>

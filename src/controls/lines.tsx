@@ -1,7 +1,10 @@
 import type { ComponentChild } from 'preact';
 
-/** A text of the string tables whose only markup is `<br>`: it breaks the line, everything else is text. */
-export function Lines({ text }: { text: string }) {
-  const lines = text.trim().split(/\s*<br>\s*/);
-  return <>{lines.flatMap((line, i): ComponentChild[] => (i === 0 ? [line] : [<br key={i} />, line]))}</>;
-}
+/** Texts of the string tables whose only markup is `<br>`: it breaks the line, everything else is text. */
+const split = (text: string) => text.trim().split(/\s*<br>\s*/);
+
+export const Lines = ({ text }: { text: string }) => (
+  <>{split(text).flatMap((line, i): ComponentChild[] => (i === 0 ? [line] : [<br key={i} />, line]))}</>
+);
+
+export const inOneLine = (text: string) => split(text).join(' ');

@@ -1,6 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { EllipsisVertical } from 'lucide-preact';
 import { text } from '../localization/text';
+import { begin } from '../shell/load-mask';
 import { Button } from './button';
 import { Modal } from './modal';
 
@@ -22,7 +23,7 @@ export function MenuButton({ item, label, groups }: { item: string; label: strin
         <EllipsisVertical />
       </Button>
       {isOpen.value && (
-        <Modal view="menu" class="menu" cancel={close}>
+        <Modal view="menu" class="menu" title={label} cancel={close}>
           <button type="button" class="beside" aria-label={text('tarvik.common.Cancel')} onClick={close} />
           {shown.map(({ header, entries }, i) => (
             <section key={i}>
@@ -34,7 +35,7 @@ export function MenuButton({ item, label, groups }: { item: string; label: strin
                   data-item={entry.item}
                   onClick={() => {
                     close();
-                    entry.onClick();
+                    begin(entry.onClick);
                   }}
                 >
                   {entry.text}

@@ -45,18 +45,19 @@ export const confirm = (message: string, title?: string) =>
     ],
   });
 
-/** Makes sure that the user wants what can't be undone. The button says what that is. */
+/** Makes sure that the user wants what can't be undone. The button says what that is, and Return alone does nothing. */
 export async function confirmDecline(action: string): Promise<boolean> {
   const answer = await showMessage({
     title: '',
     text: '',
+    label: action,
     buttons: [],
     content: answer => (
       <div class="action-sheet">
         <Button item="confirm" look="decline" onClick={() => answer('confirm')}>
           {action}
         </Button>
-        <Button item="cancel" onClick={() => answer('cancel')}>
+        <Button item="cancel" autofocus onClick={() => answer('cancel')}>
           {text('tarvik.common.Cancel')}
         </Button>
       </div>

@@ -1,10 +1,19 @@
 import type { ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { dropSecondTap, focusScreen } from './in-front';
 
-/** A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says. */
+/**
+ * A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says.
+ * The focus is on its first control, unless another element has `autofocus`.
+ */
 export function Modal(props: {
   view: string;
   class: string;
+  /** What screen readers call it. */
+  title: string;
+  /** Interrupts the user with something to be read. */
+  isAlert?: boolean;
+  autofocus?: boolean;
   cancel?: () => void;
   children: ComponentChildren;
 }) {
@@ -12,13 +21,21 @@ export function Modal(props: {
   useLayoutEffect(() => {
     const element = dialog.current!;
     element.showModal();
-    return () => element.close();
+    dropSecondTap();
+    return () => {
+      element.close();
+      focusScreen();
+      dropSecondTap();
+    };
   }, []);
   return (
     <dialog
       ref={dialog}
       class={props.class}
       data-view={props.view}
+      role={props.isAlert ? 'alertdialog' : undefined}
+      aria-label={props.title}
+      autofocus={props.autofocus}
       onCancel={event => {
         event.preventDefault();
         props.cancel?.();

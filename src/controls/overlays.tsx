@@ -1,20 +1,21 @@
 import { useSignal } from '@preact/signals';
 import { Fragment } from 'preact';
-import { useEffect } from 'preact/hooks';
+import { useLayoutEffect } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
-import { waits } from '../shell/load-mask';
+import { shownWait, type Wait } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
 import { cover } from '../shell/viewport';
 import { Button } from './button';
-import { Lines } from './lines';
+import { inOneLine, Lines } from './lines';
 import { Modal } from './modal';
 
 function MessageBox({ message }: { message: Message }) {
   const { link } = message;
   const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
+  const words = message.label ?? inOneLine(`${message.title} ${message.text}`);
   return (
-    <Modal view="messagebox" class="message-box">
+    <Modal view="messagebox" class="message-box" title={words} isAlert>
       {message.title && (
         <h2>
           <Lines text={message.title} />
@@ -48,51 +49,60 @@ function MessageBox({ message }: { message: Message }) {
 /** Most waits are over before this time, in milliseconds: nothing flashes up for them. */
 const shortWait = 300;
 
-/** The busy mask. It catches taps at once, and shows when there is something to wait for. */
-function LoadMask() {
-  // What the user has been told to wait for stays, whatever else the app waits for meanwhile.
-  const wait = waits.value.find(({ message }) => message) ?? waits.value.at(-1);
-  const isBusy = wait !== undefined;
+const stop = (event: Event) => {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+};
+
+/** The busy mask. It stops taps and keys at once, and shows when there is something to wait for. */
+function LoadMask({ wait }: { wait: Wait }) {
+  const { message, cancel } = wait;
   const isLong = useSignal(false);
-  useEffect(() => {
-    if (!isBusy) return;
+  useLayoutEffect(() => {
+    if (isLong.value) return;
     const timer = setTimeout(() => (isLong.value = true), shortWait);
+    window.addEventListener('keydown', stop, { capture: true });
     return () => {
       clearTimeout(timer);
-      isLong.value = false;
+      window.removeEventListener('keydown', stop, { capture: true });
     };
-  }, [isBusy, isLong]);
+  }, [isLong.value]);
 
-  if (!wait) return null;
   if (!isLong.value) return <div class="tap-catcher" />;
   return (
-    <Modal view="loadmask" class="load-mask" cancel={wait.cancel?.tap}>
+    <Modal
+      view="loadmask"
+      class="load-mask"
+      title={message || text('common.PleaseWait')}
+      autofocus
+      cancel={cancel?.tap}
+    >
       <div class="spinner" />
-      <p role="status">{wait.message}</p>
-      {wait.cancel && (
-        <Button item="cancelSpinnerId" look="plain" onClick={wait.cancel.tap}>
-          {wait.cancel.text}
+      <p role="status">{message}</p>
+      {cancel && (
+        <Button item="cancelSpinnerId" look="plain" onClick={cancel.tap}>
+          {cancel.text}
         </Button>
       )}
     </Modal>
   );
 }
 
-/** What lies over every screen: a cover, the busy mask, and above them one message box at a time. */
+/** What lies over every screen: a cover, and above it one message box at a time, or else the busy mask. */
 export function Overlays() {
   const message = messages.value[0];
+  const wait = shownWait.value;
   const screen = cover.value;
   return (
     <>
       {screen && (
-        <Modal view={screen.view} class="cover">
+        <Modal view={screen.view} class="cover" title={screen.title}>
           {screen.draw()}
         </Modal>
       )}
       {/* The dialog that opened last is on top, so the others open anew when a cover comes. */}
       <Fragment key={screen}>
-        <LoadMask />
-        {message && <MessageBox key={message} message={message} />}
+        {message ? <MessageBox key={message} message={message} /> : wait && <LoadMask wait={wait} />}
       </Fragment>
     </>
   );

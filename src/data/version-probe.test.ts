@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Cancelled, waits } from '../shell/load-mask';
+import { Cancelled, shownWait } from '../shell/load-mask';
 import { coreSettings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
 import { initQuivaServerVersion } from './version-probe';
@@ -60,17 +60,17 @@ test('without a connection the app goes on as with an old gateway', async () => 
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
   await initQuivaServerVersion();
   expect(getServerVersion()).toBe('1.0.2.0');
-  expect(waits.value).toEqual([]);
+  expect(shownWait.value).toBeUndefined();
 });
 
 test('Cancel ends the probe and what its caller had in mind, and a late answer changes nothing', async () => {
   let answer = (_: Response) => {};
   vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)));
   const probe = initQuivaServerVersion('Cancel');
-  waits.value[0]!.cancel!.tap();
+  shownWait.value!.cancel!.tap();
   await expect(probe).rejects.toBeInstanceOf(Cancelled);
   answer(new Response('1.4.0.0'));
   await new Promise(resolve => setTimeout(resolve));
   expect(getServerVersion()).toBe('9.9.9.9');
-  expect(waits.value).toEqual([]);
+  expect(shownWait.value).toBeUndefined();
 });

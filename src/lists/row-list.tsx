@@ -3,6 +3,7 @@ import type { ComponentChild } from 'preact';
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { text } from '../localization/text';
+import { begin } from '../shell/load-mask';
 import { settings } from '../shell/settings';
 import { getTouch } from './touch';
 
@@ -115,11 +116,19 @@ function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly 
       <ul>
         {rows.map((row, i) => (
           <li key={i}>
-            <button type="button" disabled={!onPick} onClick={() => getTouch()?.isSpent || onPick!(row)}>
+            <button
+              type="button"
+              disabled={!onPick}
+              onClick={() => getTouch()?.isSpent || begin(() => onPick!(row))}
+            >
               {draw(row)}
             </button>
             {action && (
-              <button type="button" aria-label={action.label} onClick={() => action.onClick(row)}>
+              <button
+                type="button"
+                aria-label={action.label}
+                onClick={() => begin(() => action.onClick(row))}
+              >
                 {action.icon}
               </button>
             )}

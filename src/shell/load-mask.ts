@@ -1,13 +1,31 @@
-import { signal } from '@preact/signals';
+import { computed, signal } from '@preact/signals';
+import { cover, inFront } from './viewport';
 
-interface Wait {
+export interface Wait {
   message: string;
   /** Absent where the user can only wait. */
   cancel?: { text: string; tap: () => void };
+  /** Whether it keeps the user from what is in front of them now. */
+  isInTheWay: () => boolean;
 }
 
-/** The waits under way. The mask goes when the last one has ended. */
-export const waits = signal<readonly Wait[]>([]);
+/** The waits under way. */
+const waits = signal<readonly Wait[]>([]);
+
+/** The one that the user sees. What they have been told to wait for stays, whatever else the app waits for meanwhile. */
+export const shownWait = computed(() => {
+  const inTheWay = waits.value.filter(wait => wait.isInTheWay());
+  return inTheWay.find(({ message }) => message) ?? inTheWay.at(-1);
+});
+
+async function hold<T>(wait: Wait, work: Promise<T>): Promise<T> {
+  waits.value = [...waits.value, wait];
+  try {
+    return await work;
+  } finally {
+    waits.value = waits.value.filter(other => other !== wait);
+  }
+}
 
 /** Thrown at whoever waits for work that the user gave up: none of the steps after it may happen. */
 export class Cancelled extends Error {}
@@ -16,7 +34,7 @@ export class Cancelled extends Error {}
  * Covers the screen while the work runs, and always goes with it. With a cancel text the user can give the work
  * up: its signal is aborted, and the wait ends at once, whatever still answers later.
  */
-export async function showLoadMask<T>(
+export function showLoadMask<T>(
   message: string,
   work: (signal: AbortSignal) => Promise<T>,
   cancelText?: string,
@@ -25,14 +43,24 @@ export async function showLoadMask<T>(
   const cancelled = new Promise<never>((_, reject) => {
     abort.signal.addEventListener('abort', () => reject(new Cancelled()));
   });
+  const coverBefore = cover.value;
   const wait: Wait = {
     message,
     cancel: cancelText ? { text: cancelText, tap: () => abort.abort() } : undefined,
+    // A cover that came later asks for something that the work may be waiting for.
+    isInTheWay: () => !cover.value || cover.value === coverBefore,
   };
-  waits.value = [...waits.value, wait];
-  try {
-    return await Promise.race([work(abort.signal), cancelled]);
-  } finally {
-    waits.value = waits.value.filter(other => other !== wait);
+  return hold(wait, Promise.race([work(abort.signal), cancelled]));
+}
+
+/**
+ * Does what a tap or a key asks for. Until that has ended, or asks the user something itself, it can't be asked for
+ * again, nor can anything else on its screen.
+ */
+export function begin(work: () => unknown): void {
+  const before = inFront.value;
+  const result = work();
+  if (result instanceof Promise) {
+    void hold({ message: '', isInTheWay: () => inFront.value === before }, result);
   }
 }

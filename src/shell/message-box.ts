@@ -12,6 +12,8 @@ export interface Box {
   title?: string;
   /** Text, not markup; of the string tables' own markup a `<br>` breaks the line. */
   text: string;
+  /** What screen readers say of a box without words. */
+  label?: string;
   /** The first one is the one that the box suggests. Without any there is one "OK". */
   buttons?: MessageButton[];
   /** An outside address shown below the text, opened with a tap. */

@@ -1,5 +1,6 @@
-import { signal } from '@preact/signals';
+import { computed, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
+import { messages } from './message-box';
 
 /** How a screen takes the place of another: the new one and the old move together, or one moves over the other. */
 export type Transition = `${'slide' | 'cover' | 'reveal'}${'Left' | 'Right' | 'Up' | 'Down'}` | 'none';
@@ -41,8 +42,11 @@ export class Cards {
 /** The whole page: sign-in, main view, and the screens that open in front of it. */
 export const viewport = new Cards();
 
-/** A screen that lies over all others, and leaves them as they are. */
-export const cover = signal<Screen | undefined>(undefined);
+/** A screen that lies over all others, and leaves them as they are. Screen readers say its title. */
+export const cover = signal<(Screen & { title: string }) | undefined>(undefined);
+
+/** What the user is asked by now. */
+export const inFront = computed(() => messages.value[0] ?? cover.value ?? viewport.active.value);
 
 /** Shows a screen that asks for something, and waits for what the user answers. */
 export function ask<Answer = void>(

@@ -43,7 +43,8 @@ export function Keypad({ pad }: { pad: PinPad }) {
           <span key={i} class={i < count ? 'filled' : ''} />
         ))}
       </div>
-      <div class="pin-keys">
+      {/* On a cover the focus would be on the first button, and Return would press that. */}
+      <div class="pin-keys" tabIndex={-1} autofocus>
         {['1', '2', '3', '4', '5', '6', '7', '8', '9', '', '0'].map(digit =>
           digit ? (
             <button key={digit} type="button" data-item={digit} onClick={() => pad.press(digit)}>

@@ -21,6 +21,7 @@ async function renewWithPin(): Promise<boolean> {
   const cancel = <CancelButton item="cancelPinLogin" onClick={() => logout()} />;
   cover.value = {
     view: 'pinloginpanel',
+    title: text('common.login.msg.SessionExpired'),
     draw: () => (
       <PinLogin pad={pad} greeting={`${text('common.login.msg.SessionExpired')}<br><br>`} left={cancel} />
     ),

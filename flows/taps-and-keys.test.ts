@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import { type App, openApp, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const late = (milliseconds: number) => async (proceed: () => Promise<Response>) => {
+  await new Promise(resolve => setTimeout(resolve, milliseconds));
+  return proceed();
+};
+
+const count = (app: App, service: string) => app.firm.journal.filter(call => call.service === service).length;
+
+async function openContact(app: App, name: string): Promise<void> {
+  await app.search(name);
+  await app.page.getByRole('button', { name }).click();
+  await app.sees('contactDetails');
+}
+
+/** The item that has the focus. */
+const focus = (app: App) => app.page.evaluate(() => (document.activeElement as HTMLElement).dataset.item);
+
+test('what is tapped twice or confirmed twice with Return happens once', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.field('userId').fill('demo');
+  await app.field('password').fill('demo');
+  app.firm.next('Authenticate', late(500));
+  await app.item('loginButton').dblclick();
+  await app.choosePin();
+  await app.sees('crmmain');
+  expect(count(app, 'Authenticate')).toBe(1);
+
+  await openContact(app, 'Jürgen Weiß');
+  await app.tap('notes');
+  await app.item('notesDiv').fill('Calls back on Friday');
+  await app.item('updateNote').focus();
+  app.firm.next('UpdateContacts', late(500));
+  for (let i = 0; i < 3; i++) await app.page.keyboard.press('Enter');
+  await app.view('ostrelNotesView').waitFor({ state: 'hidden' });
+  expect(count(app, 'UpdateContacts')).toBe(1);
+});
+
+test('Return neither deletes a record nor drops a form when the PIN is asked for', async () => {
+  const app = await openMainView();
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('edit');
+  await app.field('FirstName').fill('Ellen');
+  await app.item('erase').focus();
+  await app.page.keyboard.press('Enter');
+  await app.sees('messagebox');
+  await app.page.keyboard.press('Enter');
+  await app.view('messagebox').waitFor({ state: 'hidden' });
+  expect(await focus(app)).toBe('erase');
+  expect(count(app, 'DestroyContacts')).toBe(0);
+
+  app.firm.sessions.clear();
+  await app.tap('save');
+  await app.sees('pinloginpanel');
+  await app.page.keyboard.press('Enter');
+  await app.page.keyboard.type('1234');
+  await app.view('pinloginpanel').waitFor({ state: 'hidden' });
+  expect(await app.field('FirstName').inputValue()).toBe('Ellen');
+});
+
+test('the PIN can be typed while another answer is still awaited', async () => {
+  const app = await openMainView();
+  await app.open('menuItemClients');
+  await app.field('query').fill('Larkspur University');
+  await app.field('query').press('Enter');
+  const client = app.page.getByRole('button', { name: 'Larkspur University' });
+  await client.waitFor();
+  app.firm.sessions.clear();
+  // Read together with others, which find the session over at once.
+  app.firm.next('GetClientType', late(20_000));
+  await client.click();
+  await app.sees('pinloginpanel');
+  // By now the mask would show.
+  await app.page.waitForTimeout(500);
+  await app.typePin('1234');
+  await app.view('pinloginpanel').waitFor({ state: 'hidden' });
+});
+
+test('a second tap on OK types no digit', async () => {
+  const app = await openMainView();
+  // Here the button lies over a key.
+  await app.page.setViewportSize({ width: 360, height: 640 });
+  await app.page.reload();
+  await app.typePin('1111');
+  await app.sees('messagebox');
+  await app.page.waitForTimeout(300);
+  const { x, y } = (await app.item('ok').boundingBox())!;
+  await app.page.touchscreen.tap(x + 20, y + 20);
+  await app.page.touchscreen.tap(x + 20, y + 20);
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
+test('the focus comes back from a screen, a picker and the menu', async () => {
+  const app = await openMainView();
+  app.firm.next('GetContacts', late(600));
+  await app.search('Eleanor Brightwater');
+  // Its keyboard would cover what was found.
+  expect(await focus(app)).not.toBe('mainsearch');
+  await app.page.getByRole('button', { name: 'Eleanor Brightwater' }).click();
+  await app.tap('edit');
+  await app.tap('Title');
+  await app.tap('backCancel');
+  await expect.poll(() => focus(app)).toBe('Title');
+  await app.tap('cancelEdit');
+  await expect.poll(() => focus(app)).toBe('edit');
+  await app.tap('backButton');
+  await app.tap('slidingmenu');
+  await expect.poll(() => focus(app)).toBe('menuItemContacts');
+  await app.page.keyboard.press('Escape');
+  await expect.poll(() => focus(app)).toBe('slidingmenu');
+});

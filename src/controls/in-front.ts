@@ -1,0 +1,51 @@
+import type { TargetedEvent, TargetedFocusEvent } from 'preact';
+
+/** Whatever comes in front of the user gets the focus, and no tap that was meant for what was there before. */
+
+/** So long after a tap a second one can still be meant for the same button. */
+const doubleTap = 300;
+let isTapFresh = false;
+// Everything inherits what this says of taps, dialogs too.
+const { style } = document.documentElement;
+
+function noteTap(): void {
+  if (isTapFresh) return;
+  isTapFresh = true;
+  setTimeout(() => {
+    isTapFresh = false;
+    style.pointerEvents = '';
+  }, doubleTap);
+}
+addEventListener('click', noteTap, { capture: true });
+
+/** Called when something else has come under the finger. */
+export function dropSecondTap(): void {
+  if (isTapFresh) style.pointerEvents = 'none';
+}
+
+let screen: HTMLElement | undefined;
+const lastFocus = new WeakMap<EventTarget, HTMLElement>();
+
+/** Handlers of a screen that remember what has the focus there. */
+export const focusMemory = {
+  onFocusIn: ({ currentTarget, target }: TargetedEvent<HTMLElement>) =>
+    void lastFocus.set(currentTarget, target as HTMLElement),
+  // Who has ended the typing doesn't want the keyboard back.
+  onFocusOut: ({ currentTarget, target, relatedTarget }: TargetedFocusEvent<HTMLElement>) => {
+    if (!relatedTarget && document.activeElement !== target) lastFocus.delete(currentTarget);
+  },
+  // Some browsers don't focus a button that is tapped.
+  onClickCapture: ({ target }: TargetedEvent<HTMLElement>) =>
+    (target as Element).closest('button')?.focus({ preventScroll: true }),
+};
+
+/**
+ * Gives the screen in front the focus, where it was when the user left. Called again when a dialog has gone, since
+ * browsers give nothing the focus that lies under one.
+ */
+export function focusScreen(next = screen): void {
+  screen = next;
+  for (const element of [screen && lastFocus.get(screen), screen]) {
+    if (!screen?.contains(document.activeElement)) element?.focus({ preventScroll: true });
+  }
+}
