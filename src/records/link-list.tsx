@@ -70,7 +70,7 @@ export function LinkRows({ parent, lists }: { parent: LinkParent; lists: readonl
           key={list.item}
           item={list.item}
           label={caption}
-          onClick={() => void openList({ parent, list })}
+          onClick={() => openList({ parent, list })}
         />
       ))}
     </fieldset>
