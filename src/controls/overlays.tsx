@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { Fragment } from 'preact';
-import { useLayoutEffect } from 'preact/hooks';
+import { useEffect } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
 import { shownWait, type Wait } from '../shell/load-mask';
@@ -49,24 +49,14 @@ function MessageBox({ message }: { message: Message }) {
 /** Most waits are over before this time, in milliseconds: nothing flashes up for them. */
 const shortWait = 300;
 
-const stop = (event: Event) => {
-  event.preventDefault();
-  event.stopImmediatePropagation();
-};
-
-/** The busy mask. It stops taps and keys at once, and shows when there is something to wait for. */
+/** The busy mask. It catches taps at once, and shows when there is something to wait for. */
 function LoadMask({ wait }: { wait: Wait }) {
   const { message, cancel } = wait;
   const isLong = useSignal(false);
-  useLayoutEffect(() => {
-    if (isLong.value) return;
+  useEffect(() => {
     const timer = setTimeout(() => (isLong.value = true), shortWait);
-    window.addEventListener('keydown', stop, { capture: true });
-    return () => {
-      clearTimeout(timer);
-      window.removeEventListener('keydown', stop, { capture: true });
-    };
-  }, [isLong.value]);
+    return () => clearTimeout(timer);
+  }, [isLong]);
 
   if (!isLong.value) return <div class="tap-catcher" />;
   return (
@@ -80,9 +70,10 @@ function LoadMask({ wait }: { wait: Wait }) {
       <div class="spinner" />
       <p role="status">{message}</p>
       {cancel && (
-        <Button item="cancelSpinnerId" look="plain" onClick={cancel.tap}>
+        // No `Button`: those do nothing while the user has to wait.
+        <button type="button" class="button" data-item="cancelSpinnerId" onClick={cancel.tap}>
           {cancel.text}
-        </Button>
+        </button>
       )}
     </Modal>
   );
@@ -102,7 +93,8 @@ export function Overlays() {
       )}
       {/* The dialog that opened last is on top, so the others open anew when a cover comes. */}
       <Fragment key={screen}>
-        {message ? <MessageBox key={message} message={message} /> : wait && <LoadMask wait={wait} />}
+        {wait && <LoadMask wait={wait} />}
+        {message && <MessageBox key={message} message={message} />}
       </Fragment>
     </>
   );

@@ -1,4 +1,5 @@
 import { computed, signal } from '@preact/signals';
+import { messages } from './message-box';
 import { cover, inFront } from './viewport';
 
 export interface Wait {
@@ -47,17 +48,18 @@ export function showLoadMask<T>(
   const wait: Wait = {
     message,
     cancel: cancelText ? { text: cancelText, tap: () => abort.abort() } : undefined,
-    // A cover that came later asks for something that the work may be waiting for.
-    isInTheWay: () => !cover.value || cover.value === coverBefore,
+    // A message can always be answered, and a cover that came later asks for what the work may be waiting for.
+    isInTheWay: () => messages.value.length === 0 && (!cover.value || cover.value === coverBefore),
   };
   return hold(wait, Promise.race([work(abort.signal), cancelled]));
 }
 
 /**
- * Does what a tap or a key asks for. Until that has ended, or asks the user something itself, it can't be asked for
- * again, nor can anything else on its screen.
+ * Does what a tap or Return asks for, unless the user has to wait. Until it has ended, or asks the user something
+ * itself, it is a wait of its own: so nothing starts twice.
  */
 export function begin(work: () => unknown): void {
+  if (shownWait.value) return;
   const before = inFront.value;
   const result = work();
   if (result instanceof Promise) {

@@ -1,13 +1,13 @@
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
-import { cover, type Screen } from '../shell/viewport';
+import { cover } from '../shell/viewport';
 import { dropPin } from './forget-user';
 import { followSettings, isUserStored } from './settings-store';
 import { userKey, userStore } from './user-store';
 
 /** Hides the screens of a user whose session is over. */
-const curtain: Screen = { view: 'signedout', draw: () => null };
+const curtain = { view: 'signedout', title: 'Signed out', draw: () => null };
 
 /** Ends the session of a user whom the device no longer knows. */
 export async function endSession(): Promise<void> {
