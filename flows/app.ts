@@ -80,8 +80,6 @@ export class App {
   }
 
   async logIn(userId = 'demo', password = 'demo'): Promise<void> {
-    // Until the gateway has told its databases, the busy mask may take the keys at any moment.
-    await this.field('database').locator('option').first().waitFor({ state: 'attached' });
     await this.field('userId').fill(userId);
     await this.field('password').fill(password);
     await this.tap('loginButton');

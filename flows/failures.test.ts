@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest';
-import { type App, openMainView, useBrowser } from './app';
+import { openMainView, useBrowser } from './app';
 
 useBrowser();
-
-/** Opens the app where a user has set it up before, with the PIN still to be typed. */
-async function openLocked(): Promise<App> {
-  const app = await openMainView();
-  await app.page.reload();
-  await app.sees('pinloginpanel');
-  return app;
-}
 
 const silence = () => Promise.reject(new TypeError());
 const noResponse = /There was no response from the server\. Try again Cancel$/;
@@ -39,15 +31,18 @@ test('what nobody answers is asked for again when the user wants to, and the scr
 });
 
 test('a part of the app that fails to come is tried again, and then the user reads why nothing goes on', async () => {
-  const app = await openLocked();
+  const app = await openMainView();
   const parts = /main-view-.*\.(js|css)/;
+  // Neither while the PIN is typed nor at the first try after it.
   let tries = 0;
-  await app.page.route(parts, route => (tries++ < 2 ? route.abort() : route.continue()));
+  await app.page.route(parts, route => (tries++ < 4 ? route.abort() : route.continue()));
+  await app.page.reload();
   await app.typePin('1234');
   await app.sees('crmmain');
+  expect(tries).toBeGreaterThan(4);
 
-  await app.page.reload();
   await app.page.route(parts, route => route.abort());
+  await app.page.reload();
   await app.typePin('1234');
   const loaded = app.page.waitForEvent('load');
   expect(await app.answer('reload')).toContain('A part of the app could not be loaded.');
@@ -58,8 +53,10 @@ test('a part of the app that fails to come is tried again, and then the user rea
 });
 
 test('a new build on the gateway is announced when the one at hand misses a part', async () => {
-  const app = await openLocked();
+  const app = await openMainView();
   await app.page.route(/main-view-.*\.js/, route => route.fulfill({ status: 404 }));
+  await app.page.reload();
+  await app.sees('pinloginpanel');
   await app.page.route(/\/$/, async route => {
     const page = await route.fetch();
     await route.fulfill({

@@ -29,7 +29,8 @@ test('the phone asks for the server, keeps the user in its key store and asks fo
   app.firm.journal.length = 0;
   await app.page.reload();
   await app.sees('pinloginpanel');
-  expect(app.firm.journal).toEqual([]);
+  // Only the gateway's version may be asked for before the PIN is right.
+  expect(app.firm.journal.filter(({ service }) => service !== 'severVersion')).toEqual([]);
   await app.typePin('1234');
   await app.sees('crmmain');
 });

@@ -1,4 +1,5 @@
 import { reportFailure } from '../data/failures';
+import { askGatewayEarly } from '../data/version-probe';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
 import { isNative } from '../shell/device';
@@ -10,6 +11,8 @@ import { setGlobalSettings } from '../signin/configuration';
 import { keepUser } from '../signin/kept-user';
 import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
+import { setUpPin } from '../signin/pin-setup';
+import { acceptTerms } from '../signin/terms';
 import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
 
@@ -51,12 +54,24 @@ async function logInInBrowser(): Promise<ConnInfo> {
   return (await logIn(form)) as ConnInfo;
 }
 
+const fetchMainView = () => import('./main-view');
+
+/** The sign-in has no use for the main view, so it comes while a PIN is typed. If not, it is asked for again then. */
+const fetchMainViewEarly = () => void fetchMainView().catch(() => {});
+
+/** Opens the app for the user whom the device knows. Meanwhile comes what is needed right after the PIN. */
+function openWithPin(): Promise<'open' | 'forgotten'> {
+  void askGatewayEarly();
+  fetchMainViewEarly();
+  return unlock();
+}
+
 /** The road from the first screen to the main view. */
 export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
-  if (isFirstRun) await (await loadPart(() => import('../signin/terms'))).acceptTerms();
-  if (!isFirstRun && userStore.exists && (await unlock()) === 'open') {
+  if (isFirstRun) await acceptTerms();
+  if (!isFirstRun && userStore.exists && (await openWithPin()) === 'open') {
     void setGlobalSettings();
   } else {
     const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
@@ -64,12 +79,11 @@ export async function start(): Promise<void> {
     if (isNative() && coreSettings.NewAppInstalled) {
       void showMessage({ text: text('common.login.msg.UserPinRequired') });
     }
-    const pinSetup = loadPart(() => import('../signin/pin-setup'));
+    fetchMainViewEarly();
     // The back end's configuration arrives while the user thinks of a PIN.
-    const [pin] = await Promise.all([pinSetup.then(({ setUpPin }) => setUpPin()), setGlobalSettings()]);
+    const [pin] = await Promise.all([setUpPin(), setGlobalSettings()]);
     await keepUser(user, pin);
   }
-  // Loaded only now, since the sign-in has no use for it.
-  const { createMainView } = await loadPart(() => import('./main-view'));
+  const { createMainView } = await loadPart(fetchMainView);
   viewport.show(createMainView());
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Cancelled, shownWait } from '../shell/load-mask';
 import { coreSettings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
-import { initQuivaServerVersion } from './version-probe';
+import { askGatewayEarly, initQuivaServerVersion } from './version-probe';
 
 const webPage = '<!doctype html><title>Welcome to our network</title>';
 
@@ -73,4 +73,18 @@ test('Cancel ends the probe and what its caller had in mind, and a late answer c
   await new Promise(resolve => setTimeout(resolve));
   expect(getServerVersion()).toBe('9.9.9.9');
   expect(shownWait.value).toBeUndefined();
+});
+
+test('what the gateway has told early is taken once, and from no other gateway', async () => {
+  const gateway = serve('1.7.36.0');
+  await askGatewayEarly();
+  coreSettings.serverUrl = 'https://other.example';
+  await initQuivaServerVersion();
+  expect(gateway).toHaveBeenCalledTimes(2);
+  await askGatewayEarly();
+  await initQuivaServerVersion();
+  expect(gateway).toHaveBeenCalledTimes(3);
+  expect(getServerVersion()).toBe('1.7.36.0');
+  await initQuivaServerVersion();
+  expect(gateway).toHaveBeenCalledTimes(4);
 });

@@ -47,12 +47,32 @@ async function askGateway(signal: AbortSignal) {
   return isSilent ? 'silent' : undefined;
 }
 
+/** What a gateway has told before anybody needed it. */
+let early: { address: string; info: GatewayInfo } | undefined;
+
+/**
+ * Asks the gateway while the user still types a PIN. That also opens the connection, which takes longer than the
+ * answer. Without one by then, the gateway is asked again.
+ */
+export async function askGatewayEarly(): Promise<void> {
+  const address = baseAddress();
+  const info = await askGateway(new AbortController().signal);
+  if (typeof info === 'object') early = { address, info };
+}
+
+/** An early answer counts once: later the gateway may have become another. */
+function takeEarlyAnswer(): GatewayInfo | undefined {
+  const answer = early;
+  early = undefined;
+  return answer?.address === baseAddress() ? answer.info : undefined;
+}
+
 /**
  * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
  * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
  */
-export async function initQuivaServerVersion(cancelText?: string): Promise<boolean> {
-  const info = await showLoadMask(text('common.PleaseWait'), askGateway, cancelText);
+export async function initQuivaServerVersion(cancelText?: string, wait = showLoadMask): Promise<boolean> {
+  const info = takeEarlyAnswer() ?? (await wait(text('common.PleaseWait'), askGateway, cancelText));
   if (!info || info === unknownKey || info === 'silent') {
     TarvikLogger.log(
       info === unknownKey ? 'Unexpected result getting server version' : 'Error getting server version',

@@ -66,3 +66,6 @@ export function begin(work: () => unknown): void {
     void hold({ message: '', isInTheWay: () => inFront.value === before }, result);
   }
 }
+
+/** Stands in for `showLoadMask` where the user has something to do meanwhile. */
+export const withoutMask: typeof showLoadMask = (_, work) => work(new AbortController().signal);

@@ -12,6 +12,7 @@ beforeEach(() => {
   Object.assign(settings, { sessionID: '', AuthInfo: undefined, ConnInfoXML: undefined });
 });
 afterEach(() => {
+  Reflect.deleteProperty(crypto, 'subtle');
   vi.unstubAllGlobals();
 });
 
@@ -27,7 +28,11 @@ test('what the back end accepted opens the next session, too', async () => {
   expect(firm.sessions.has(settings.sessionID)).toBe(true);
 });
 
-test('an account with an old digest is upgraded, and then opens with the new one', async () => {
+test.each([
+  ['https', () => {}],
+  ['http', () => Object.defineProperty(crypto, 'subtle', { value: undefined, configurable: true })],
+])('over %s an account with an old digest is upgraded, and then opens with the new one', async (_, open) => {
+  open();
   await signIn({ ...credentials, userId: 'veteran' });
   expect(attempts()).toMatchObject([
     { update: false, newPswdHash: '' },

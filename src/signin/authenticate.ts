@@ -153,19 +153,26 @@ async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
   }
 }
 
-/** Lower-case hexadecimal, the form in which the back end keeps its hashes. */
-async function digest(algorithm: 'sha256' | 'sha1', input: string): Promise<string> {
-  const [{ sha256 }, { sha1 }, { bytesToHex, utf8ToBytes }] = await loadPart(() =>
-    Promise.all([
-      import('@noble/hashes/sha2.js'),
-      import('@noble/hashes/legacy.js'),
-      import('@noble/hashes/utils.js'),
-    ]),
+type Algorithm = 'SHA-256' | 'SHA-1';
+
+/** For pages served over plain http, where browsers offer no digests. */
+async function digestInScript(algorithm: Algorithm, data: Uint8Array): Promise<Uint8Array> {
+  const [{ sha256 }, { sha1 }] = await loadPart(() =>
+    Promise.all([import('@noble/hashes/sha2.js'), import('@noble/hashes/legacy.js')]),
   );
-  return bytesToHex((algorithm === 'sha256' ? sha256 : sha1)(utf8ToBytes(input)));
+  return (algorithm === 'SHA-256' ? sha256 : sha1)(data);
 }
 
-const credentialDigest = (algorithm: 'sha256' | 'sha1', { userId, password }: Credentials) =>
+/** Lower-case hexadecimal, the form in which the back end keeps its hashes. */
+async function digest(algorithm: Algorithm, input: string): Promise<string> {
+  const data = new TextEncoder().encode(input);
+  const hash = crypto.subtle
+    ? new Uint8Array(await crypto.subtle.digest(algorithm, data))
+    : await digestInScript(algorithm, data);
+  return Array.from(hash, byte => byte.toString(16).padStart(2, '0')).join('');
+}
+
+const credentialDigest = (algorithm: Algorithm, { userId, password }: Credentials) =>
   digest(algorithm, password && userId.toUpperCase() + password);
 
 /**
@@ -176,10 +183,10 @@ async function buildAuthInfo(credentials: Credentials, isRetry: boolean): Promis
   const { userId, password, database, integrated } = credentials;
   const isDirectory = integrated && !settings.DomainLogin;
   const hashed = async (hash: () => Promise<string>) => (!password || integrated ? password : hash());
-  const current = await hashed(() => credentialDigest('sha256', credentials));
+  const current = await hashed(() => credentialDigest('SHA-256', credentials));
   return {
     username: isDirectory ? userId.split('@')[0]! : userId,
-    password: isRetry ? await hashed(() => digest('sha1', password)) : current,
+    password: isRetry ? await hashed(() => digest('SHA-1', password)) : current,
     databaseDesc: database,
     integrated,
     domain: settings.DomainLogin?.domain ?? '',
@@ -213,7 +220,7 @@ async function attempt(credentials: Credentials, isRetry: boolean): Promise<Conn
   const user: ConnInfo = {
     databaseDescription: credentials.database,
     userName: credentials.userId,
-    encPassword: await credentialDigest(isRetry ? 'sha1' : 'sha256', credentials),
+    encPassword: await credentialDigest(isRetry ? 'SHA-1' : 'SHA-256', credentials),
     integratedSecurity: credentials.integrated ? 'Y' : 'N',
   };
   const connInfoXML = buildConnInfoXML(user);

@@ -1,15 +1,16 @@
 import { insist, reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
-import { makeRequestCrm, makeRequestCrmNoSpinner } from '../data/request';
+import { makeRequestCrmNoSpinner } from '../data/request';
 import { validateUseHttps } from '../data/server-address';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
-import { loadPart } from '../shell/load-part';
+import { showLoadMask, withoutMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
+import { loginVersionCheck } from './compatibility';
 import { testNoPassCode } from './passcode';
 import { saveSettings } from './settings-store';
 
@@ -30,12 +31,9 @@ function acceptLockedDoor(failure: unknown): undefined {
  * Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. False when it
  * wants to see a Windows account first.
  */
-export async function getListOfDatabases(): Promise<boolean> {
-  const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>(
-    'GetLoginConfig',
-    dummy,
-    text('common.PleaseWait'),
-  ).catch(acceptLockedDoor);
+export async function getListOfDatabases(wait = showLoadMask): Promise<boolean> {
+  const ask = () => makeRequestCrmNoSpinner<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy);
+  const reply = await wait(text('common.PleaseWait'), ask).catch(acceptLockedDoor);
   if (!reply) {
     settings.databases = undefined;
     return false;
@@ -60,10 +58,12 @@ async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
 
 /** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
 export async function readGateway(isNewAddress = false): Promise<boolean> {
+  // In a browser the login form is there already, and the user types meanwhile.
+  const wait = isNative() ? showLoadMask : withoutMask;
   settings.VersionInfo = undefined;
-  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined);
+  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, wait);
   if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
-  await getListOfDatabases();
+  await getListOfDatabases(wait);
   return true;
 }
 
@@ -76,7 +76,7 @@ const unknownVersions: VersionInfo = {
 };
 
 /** The back end's versions, asked for once for each server. */
-async function getVersionInfo(): Promise<VersionInfo> {
+export async function getVersionInfo(): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
   const reply = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);
@@ -89,7 +89,6 @@ async function getVersionInfo(): Promise<VersionInfo> {
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
 export async function checkVersions(): Promise<void> {
   const versions = await insist(getVersionInfo).catch(reportFailure);
-  const { loginVersionCheck } = await loadPart(() => import('./compatibility'));
   if (!versions || !(await loginVersionCheck(versions))) await logout();
 }
 

@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import { Server } from 'lucide-preact';
 import { Button } from '../controls/button';
-import { SelectField, TextField, ToggleField } from '../controls/fields';
+import { type Option, SelectField, TextField, ToggleField } from '../controls/fields';
 import { Logo } from '../controls/logo';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
@@ -52,6 +52,9 @@ export class LoginForm implements Screen {
     () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && showVersion1320Features()),
   );
 
+  /** In a browser the form shows before the gateway has told its databases. */
+  readonly isComplete = computed(() => Boolean(this.userId.value && this.database.value));
+
   private answer: (user: ConnInfo | 'back') => void = () => {};
 
   /** Shows the form until a user has signed in, or wants to go back to the screen before it. */
@@ -84,13 +87,13 @@ export class LoginForm implements Screen {
   }
 
   async onLoginCommand(): Promise<void> {
+    if (!this.isComplete.value) return;
     const credentials = {
       userId: this.userId.value,
       password: this.password.value,
       database: this.database.value,
       integrated: this.useWinAuth.value,
     };
-    if (!credentials.userId) return;
     await this.rememberUser();
     try {
       this.answer(await signIn(credentials));
@@ -108,6 +111,11 @@ export class LoginForm implements Screen {
     settings.DatabasePicked = this.database.value;
     settings.useIntegratedSecurity = this.useWinAuth.value;
     await saveSettings();
+  }
+
+  private listDatabases(): Option[] {
+    if (!this.database.value) return [{ value: '', text: text('common.LoadingDb') }];
+    return (settings.databases ?? []).map(name => ({ value: name, text: name }));
   }
 
   readonly draw = () => (
@@ -149,7 +157,7 @@ export class LoginForm implements Screen {
             item="databaseSelector"
             label={text('common.settings.Database')}
             value={this.database}
-            options={(settings.databases ?? []).map(name => ({ value: name, text: name }))}
+            options={this.listDatabases()}
             onChange={database => this.pickDatabase(database)}
           />
           {this.offersWinAuth.value && (
@@ -165,7 +173,7 @@ export class LoginForm implements Screen {
         <Button
           item="loginButton"
           look="action"
-          disabled={!this.userId.value}
+          disabled={!this.isComplete.value}
           onClick={() => this.onLoginCommand()}
         >
           {text('common.login.Login')}

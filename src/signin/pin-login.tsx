@@ -12,7 +12,7 @@ import { getServerVersion, setServerVersion } from '../shell/versions';
 import { SignInRefused, signInAgain } from './authenticate';
 import { forgetUser } from './forget-user';
 import { openUser } from './kept-user';
-import { checkVersions } from './login-configuration';
+import { checkVersions, getVersionInfo } from './login-configuration';
 import { testNoPassCode } from './passcode';
 import { isPinLimitReached, tryPin } from './pin-count';
 import { Keypad, type PinPad } from './pin-pad';
@@ -27,7 +27,8 @@ async function startSession(): Promise<boolean> {
     throw new NoAnswer();
   }
   if (!(await testNoPassCode())) return false;
-  await signInAgain();
+  // The back end tells its versions meanwhile. When it fails to, `checkVersions` asks again.
+  await Promise.all([signInAgain(), getVersionInfo().catch(() => {})]);
   if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {
     coreSettings.googleAnalytics = false;
     await saveSettings();
