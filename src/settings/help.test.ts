@@ -3,7 +3,9 @@ import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
 
-const open = vi.fn();
+/** The window that opens at the tap. */
+const guide = { opener: window, close: vi.fn(), location: { replace: vi.fn() } };
+const open = vi.fn((_address: string) => guide);
 let runs = 0;
 /** The help of a run that has just begun: it doesn't know yet where the guides are. */
 const freshHelp = (): Promise<typeof import('./help')> =>
@@ -15,7 +17,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.unstubAllGlobals();
-  open.mockClear();
+  vi.clearAllMocks();
   messages.value = [];
   settings.IsTarvikCRM = undefined;
 });
@@ -26,36 +28,46 @@ const answer = (text: string) => {
   return gateway;
 };
 
-test('the guide of the edition lies beside the one that the gateway names, and is asked for once', async () => {
+test('the window opens at the tap, and is led to the guide of the edition when the gateway has named its own', async () => {
   const gateway = answer('"https://firm.example/my%20docs/Guide.pdf"');
   const { openHelp } = await freshHelp();
-  await openHelp();
+  const opened = openHelp();
+  expect(open).toHaveBeenCalledWith('', '_blank');
+  await opened;
+  expect(guide.location.replace).toHaveBeenCalledWith(
+    'https://firm.example/my docs/TarvikOstrelQuivaCRMUserGuide.pdf',
+  );
+  expect(guide.opener).toBeNull();
+  // From now on the place is known.
   settings.IsTarvikCRM = true;
   await openHelp();
-  expect(open.mock.calls.map(([address]) => address)).toEqual([
-    'https://firm.example/my docs/TarvikOstrelQuivaCRMUserGuide.pdf',
-    'https://firm.example/my docs/TarvikQuivaCRMUserGuide.pdf',
-  ]);
+  expect(open.mock.lastCall?.[0]).toBe('https://firm.example/my docs/TarvikQuivaCRMUserGuide.pdf');
   expect(gateway).toHaveBeenCalledTimes(1);
+});
+
+test('a phone hands over the address when it is known', async () => {
+  vi.stubGlobal('androidBridge', {});
+  answer('https://firm.example/Guide.pdf');
+  await (await freshHelp()).openHelp();
+  expect(open.mock.calls.map(([address]) => address)).toEqual([
+    'https://firm.example/TarvikOstrelQuivaCRMUserGuide.pdf',
+  ]);
 });
 
 test('an older gateway has one guide for all', async () => {
   setServerVersion('1.4.0.0');
   answer('https://firm.example/Guide.pdf');
   await (await freshHelp()).openHelp();
-  expect(open.mock.calls[0]?.[0]).toBe('https://firm.example/Guide.pdf');
+  expect(guide.location.replace).toHaveBeenCalledWith('https://firm.example/Guide.pdf');
 });
 
-test.each(["'UnexpectedRequest'", 'UnexpectedHelpUrl'])('%s is no guide', async reply => {
-  answer(reply);
-  void (await freshHelp()).openHelp();
-  await expect.poll(() => messages.value[0]?.text).toBe('Error opening help file.');
-  expect(open).not.toHaveBeenCalled();
-});
-
-test('an address that would run a script is not opened', async () => {
-  setServerVersion('1.4.0.0');
-  answer('javascript:alert(1)//.pdf');
-  await (await freshHelp()).openHelp();
-  expect(open).not.toHaveBeenCalled();
-});
+test.each(["'UnexpectedRequest'", 'UnexpectedHelpUrl', 'javascript:alert(1)//.pdf'])(
+  '%s is no guide: the window goes, and the user is told',
+  async reply => {
+    answer(reply);
+    void (await freshHelp()).openHelp();
+    await expect.poll(() => messages.value[0]?.text).toBe('Error opening help file.');
+    expect(guide.close).toHaveBeenCalled();
+    expect(guide.location.replace).not.toHaveBeenCalled();
+  },
+);

@@ -1,8 +1,8 @@
 import { NoAnswer, send } from '../data/http';
 import { baseAddress } from '../data/server-address';
-import { isIos } from '../shell/device';
+import { isIos, isNative } from '../shell/device';
 import { showVersion1100Features, showVersion1500Features } from '../shell/feature-gates';
-import { openLinkInNewWindow } from '../shell/link';
+import { isSafeLink, openLinkInNewWindow } from '../shell/link';
 import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { gatewayFolder, settings } from '../shell/settings';
@@ -23,9 +23,9 @@ async function helpUrlLocation(): Promise<string> {
   const file = showVersion1100Features() ? 'commonwrapper.php' : 'tarvikcommon.php';
   const address = `${baseAddress()}/${gatewayFolder}/${file}`;
   const answer = await showLoadMask('', () => send(address, { body: { requestKey: 'helpUrl' } }));
-  const reply = answer.text.replace(/["']/g, '').trim();
-  if (answer.status !== 200 || refusals.includes(reply)) throw new NoAnswer();
-  return decode(reply);
+  const reply = decode(answer.text.replace(/["']/g, '').trim());
+  if (answer.status !== 200 || refusals.includes(reply) || !isSafeLink(reply)) throw new NoAnswer();
+  return reply;
 }
 
 /** Each edition has a guide of its own beside the one that the gateway names; older gateways have only that one. */
@@ -38,12 +38,14 @@ function getHelpLocation(): string {
   return `${folder}Tarvik${settings.IsPexra ? 'Pexra' : 'Ostrel'}QuivaCRMUserGuide${ending}`;
 }
 
-/** Opens the user guide. */
+/** Opens the user guide. Browsers open windows only at a tap, so there one waits for what the gateway answers. */
 export async function openHelp(): Promise<void> {
+  const waiting = location || isNative() ? null : window.open('', '_blank');
   try {
     location ||= await helpUrlLocation();
-    openLinkInNewWindow(getHelpLocation());
+    openLinkInNewWindow(getHelpLocation(), waiting);
   } catch (failure) {
+    waiting?.close();
     if (!(failure instanceof NoAnswer)) throw failure;
     await showMessage({ title: 'Tarvik Quiva', text: 'Error opening help file.' });
   }

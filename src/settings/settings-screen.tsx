@@ -75,7 +75,7 @@ function Settings() {
             />
           )}
         </fieldset>
-        <fieldset>
+        <fieldset class="links">
           <ChevronField item="help" label="Help" onClick={openHelp} />
           <ChevronField
             item="privacyPolicy"
@@ -84,10 +84,14 @@ function Settings() {
           />
           <ChevronField item="about" label={text('tarvik.settings.About')} onClick={showAbout} />
         </fieldset>
-        <Button item="changePinButton" look="action" onClick={onTapChangePinButton}>
-          {text('common.settings.ChangePin')}
-        </Button>
-        <Button item="settingsLogout" look="action" onClick={() => logout(true)}>
+        <fieldset class="links">
+          <ChevronField
+            item="changePinButton"
+            label={text('common.settings.ChangePin')}
+            onClick={onTapChangePinButton}
+          />
+        </fieldset>
+        <Button item="settingsLogout" onClick={() => logout(true)}>
           {text('common.settings.LogOut')}
         </Button>
         <Button item="settingsForgetme" look="decline" onClick={forgetMe}>

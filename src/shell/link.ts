@@ -3,7 +3,14 @@ const schemes = /^(https?|ftp|mailto|tel|geo|maps):/i;
 
 export const isSafeLink = (address: string) => schemes.test(address.trim());
 
-/** Hands an outside address to the browser or the phone. What opens there gets no way back to this page. */
-export function openLinkInNewWindow(address: string): void {
-  if (isSafeLink(address)) window.open(address.trim(), '_blank', 'noopener,noreferrer');
+/**
+ * Hands an outside address to the browser or the phone, or leads a window there that has been waiting for it. What
+ * opens there gets no way back to this page.
+ */
+export function openLinkInNewWindow(address: string, waiting?: Window | null): void {
+  if (!isSafeLink(address)) return;
+  if (waiting) {
+    waiting.opener = null;
+    waiting.location.replace(address.trim());
+  } else window.open(address.trim(), '_blank', 'noopener,noreferrer');
 }
