@@ -78,5 +78,5 @@ test('the help opens the guide in a window of its own', async () => {
   const app = await openMainView();
   await app.tap('slidingmenu');
   const [guide] = await Promise.all([app.page.waitForEvent('popup'), app.tap('menuItemHelp')]);
-  expect(guide.url()).toContain('/help/TarvikOstrelQuivaCRMUserGuide.pdf');
+  await expect.poll(() => guide.url()).toContain('/help/TarvikOstrelQuivaCRMUserGuide.pdf');
 });
