@@ -59,9 +59,9 @@ type Text = string | null;
 
 /** Texts that the app reads and saves. */
 export const texts = named<Text>({ type: 'text', initial: null, isSent: true });
-/** Days of the calendar, kept as they came. Services read them as "2026-03-05T00:00:00" and want "03/05/2026". */
+/** Days of the calendar, kept as they came. Services send "2026-03-05T00:00:00" and take "03/05/2026". */
 export const days = named<Text>({ type: 'day', initial: null, isSent: true });
-/** Times, kept as they came. */
+/** Times, kept as they came, and sent as universal time. */
 export const moments = named<Text>({ type: 'moment', initial: null, isSent: true });
 /** Texts that are only shown, such as the names of linked records. */
 export const shownTexts = named<Text>({ type: 'text', initial: null, isSent: false });

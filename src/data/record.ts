@@ -140,25 +140,23 @@ function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
   return isChanged(record) ? 'U' : '';
 }
 
-/** How services want values whose form they are strict about. A date that can't be read is none. */
-const forms: { [Type in Field['type']]?: (text: string) => string | undefined } = {
-  day: text => toSavedDay(formatDateOpps(text)),
-  moment: text => toSavedMoment(getDateFromStringWithTime(text)),
-};
+/** A value in the form in which services take it. A date that can't be read is none. */
+function writeValue(type: Field['type'], value: unknown): unknown {
+  if (type === 'day') return toSavedDay(formatDateOpps(value as string | null)) ?? null;
+  if (type === 'moment') return toSavedMoment(getDateFromStringWithTime(value as string | null)) ?? null;
+  return value;
+}
 
 function writeFields(record: AnyRecord): Row {
   const row: Record<string, unknown> = {};
   for (const [name, { type, isSent }] of getPlan(record[state].kind).fields) {
-    if (!(typeof isSent === 'function' ? isSent() : isSent)) continue;
-    const value = record[name];
-    const write = forms[type];
-    row[name] = write && value ? (write(value as string) ?? null) : value;
+    if (typeof isSent === 'function' ? isSent() : isSent) row[name] = writeValue(type, record[name]);
   }
   return row;
 }
 
 /** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
-function writeWithLists(record: AnyRecord, type = getTransType(record)): Row {
+function writeWithLists(record: AnyRecord, mark = getTransType(record)): Row {
   const { kind, removed } = record[state];
   const lists = Object.keys(kind.lists).map(name => {
     if (kind.lists[name]!.isShown) return [name, []];
@@ -169,7 +167,7 @@ function writeWithLists(record: AnyRecord, type = getTransType(record)): Row {
     return [name, [...written, ...(removed[name] ?? []).map(row => writeWithLists(row, 'D'))]];
   });
   // The back end may look at what comes with a record only if that has changed itself.
-  const transType = type || (lists.some(([, rows]) => rows!.length > 0) ? 'U' : '');
+  const transType = mark || (lists.some(([, rows]) => rows!.length > 0) ? 'U' : '');
   return Object.assign(writeFields(record), { transType }, Object.fromEntries(lists));
 }
 
