@@ -119,13 +119,14 @@ function checkParents(kind: RecordKind, sent: Sent, isNew: boolean) {
   }
 }
 
-/** Takes the occurrence of a day out of a series. */
-function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent) {
+/** Takes the occurrence of a day out of a series. False when there is none. */
+function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent): boolean {
   const day = String(StartDate).slice(0, 10);
   const isMeant = (row: Row) =>
     row.ActivityID === ActivityID && String(row.InstanceStartDate).startsWith(day);
-  if (!activities.some(isMeant)) throw new Error(`The series "${ActivityID}" has no occurrence on ${day}`);
+  const isThere = activities.some(isMeant);
   remove(activities, isMeant);
+  return isThere;
 }
 
 interface SaveRequest {
@@ -155,6 +156,7 @@ function saveService(
     if (isNew && stored) throw new Error(`There is a record with the ${kind.key} "${key}" already`);
     if (!isNew && !stored) return { success: false, data: [], message: 'This record no longer exists.' };
     checkParents(kind, sent, isNew);
+    // An occurrence that has moved to another day may name that one.
     for (const exception of listOf(sent, 'RecurrActivityException')) takeOut(records, exception);
 
     const now = new Date().toISOString().slice(0, 19);
@@ -196,7 +198,11 @@ export const saveServices: Record<string, SessionService> = {
   ),
 
   DeleteActivityRecurrInstance({ data }: SaveRequest, { records }) {
-    for (const occurrence of data) takeOut(records, occurrence);
+    for (const occurrence of data) {
+      const { ActivityID, StartDate } = occurrence;
+      if (!takeOut(records, occurrence))
+        throw new Error(`The series "${ActivityID}" has no occurrence at ${StartDate}`);
+    }
     return { success: true, data: [], message: null };
   },
 };

@@ -35,7 +35,7 @@ test.each<[fault: string, service: string, parameters: object]>([
   ['"SessionID" is unknown; did you mean "sessionID"?', 'GetClientType', { SessionID: 's' }],
   ['"sessionID" is unknown; did you mean "SessionID"?', 'GetCurrencyConfig', { sessionID: 's' }],
   ['"page" is "1", but must be a whole number', 'GetClients', { ...search, page: '1' }],
-  ['"searchType" is "ACTIVE"', 'GetContacts', { ...search, searchType: 'ACTIVE' }],
+  ['"searchType" is "ACTIVE"', 'GetClients', { ...search, searchType: 'ACTIVE' }],
   ['"searchType" is "ACTIVEMY"', 'GetOpportunities', { ...search, searchType: 'ACTIVEMY' }],
   ['"ids" is "F1", but must be a list of keys', 'GetClientsByID', { ...byKey, ids: 'F1' }],
   ['"filter": "EndDays" is missing', 'GetCalendar', { ...byKey, filter: { StartDays: 1, search: '' } }],
@@ -115,7 +115,7 @@ test('what comes with a record counts only if that has changed', async () => {
   }
 });
 
-test('an occurrence that becomes an activity of its own leaves its series, and no other day can', async () => {
+test('an occurrence that becomes an activity of its own leaves its series, whose other days stay', async () => {
   const starts = () =>
     firm.records.activities.filter(row => row.ActivityID === 'A100').map(row => row.InstanceStartDate);
   const [first, ...others] = starts();
@@ -126,8 +126,6 @@ test('an occurrence that becomes an activity of its own leaves its series, and n
   const save = (RecurrActivityException: object[]) =>
     call('CreateActivities', { sessionID: 's', data: [{ ...activity, RecurrActivityException }] });
 
-  const never = { ...exception, StartDate: '2020-01-01T09:00:00.000' };
-  expect((await save([never])).Message).toBe('The series "A100" has no occurrence on 2020-01-01');
   expect(await save([exception])).toHaveProperty('d.success', true);
   expect(starts()).toEqual(others);
   const gone = { ActivityID: 'A100', StartDate: first };

@@ -20,6 +20,8 @@ const whole = (texts = '', more: Shape = {}): Shape => ({
 
 const people = ['ALL', 'MY', 'ACTIVEALL@1.4', 'ACTIVEMY@1.4'];
 const pursuits = ['ALL', 'MY', 'ACTIVE@1.4', 'ACTIVE|MY@1.4'];
+/** An opportunity's contact is sought under the option that the list of opportunities has. */
+const anyone = [...people, ...pursuits];
 const areas = ['Contacts', 'Clients', 'Opportunities'];
 
 const activityWindow: Shape = { texts: 'search', counts: 'StartDays EndDays' };
@@ -38,10 +40,10 @@ export const services: Readonly<Record<string, Shape>> = {
   GetCRMConfiguration: { texts: 'sessionID' },
   GetUpdateSecurity: whole('keyValue', { words: { infoCenter: areas } }),
 
-  GetContacts: paged('filter order', { words: { searchType: people } }),
+  GetContacts: paged('filter order', { words: { searchType: anyone } }),
   GetContactsByID: paged('order', { keys: 'ids', words: { 'searchType?': people } }),
   GetContactsFromClient: paged('id order filter?'),
-  GetContactsFromClientWithFilter: paged('id filter order', { words: { 'searchType?': people } }),
+  GetContactsFromClientWithFilter: paged('id filter order', { words: { 'searchType?': anyone } }),
   GetContactsNotOfClient: paged('id filter order', { words: { 'searchType?': people } }),
   GetContactsNotOfOpp: paged('id filter order', { words: { searchType: people } }),
   // It spells some of its parameters with capitals.
