@@ -53,7 +53,9 @@ export const clientForm: FormKind<Client> = {
   },
   groups: [
     {
-      fields: [{ name: 'Name', label: 'crm.commonfields.Name', element: 'Name', maxLength: 100 }],
+      fields: [
+        { name: 'Name', type: 'name', label: 'crm.commonfields.Name', element: 'Name', maxLength: 100 },
+      ],
     },
     { fields: standingFields },
     { fields: [clientNotes] },

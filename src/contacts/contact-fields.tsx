@@ -14,6 +14,14 @@ import {
 
 /** What makes a contact a contact: the groups of fields of which the details and the form consist. */
 
+const name = (name: string, label: TextKey, element: string, maxLength: number): Field => ({
+  name,
+  label,
+  element,
+  maxLength,
+  type: 'name',
+});
+
 const phone = (name: string, label: TextKey, element: string): Field => ({
   name,
   label,
@@ -34,10 +42,10 @@ const editStatus = (editing: Editing) => <ChoiceField {...editing} options={stat
 
 export const contactFields = {
   names: [
-    { name: 'FirstName', label: 'crm.contacts.fields.FirstName', element: 'First', maxLength: 25 },
-    { name: 'MiddleName', label: 'crm.contacts.fields.MiddleName', element: 'Middle', maxLength: 30 },
-    { name: 'LastName', label: 'crm.contacts.fields.LastName', element: 'Last', maxLength: 30 },
-    { name: 'PreferredName', label: 'crm.contacts.fields.Preferred', element: 'Preferred', maxLength: 60 },
+    name('FirstName', 'crm.contacts.fields.FirstName', 'First', 25),
+    name('MiddleName', 'crm.contacts.fields.MiddleName', 'Middle', 30),
+    name('LastName', 'crm.contacts.fields.LastName', 'Last', 30),
+    name('PreferredName', 'crm.contacts.fields.Preferred', 'Preferred', 60),
     { name: 'Title', label: 'crm.contacts.fields.Title', element: 'Title', edit: editTitle },
     {
       name: 'Company',

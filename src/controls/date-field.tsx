@@ -44,7 +44,7 @@ function PickerField(props: PickerFieldProps) {
         onChange={event => take(event.currentTarget)}
         onBlur={event => isStillIn(event) || leave(event.currentTarget)}
       />
-      <output>{shown}</output>
+      <output role="none">{shown}</output>
     </label>
   );
 }

@@ -16,6 +16,7 @@ export interface FieldProps<T> {
 type TextFieldProps = FieldProps<string> &
   Pick<
     InputHTMLAttributes,
+    | 'aria-label'
     | 'placeholder'
     | 'autocomplete'
     | 'autocapitalize'

@@ -15,7 +15,7 @@ interface LineProps {
 export const ReadOnlyField = ({ item, label, children }: LineProps) => (
   <div class="field" data-item={item}>
     <span>{label}</span>
-    <output>{children}</output>
+    <output role="none">{children}</output>
   </div>
 );
 
@@ -34,7 +34,7 @@ export const ChevronField = (
     onClick={() => begin(props.onClick)}
   >
     <span>{props.label}</span>
-    <output>{props.children}</output>
+    <output role="none">{props.children}</output>
     <ChevronRight />
   </button>
 );

@@ -138,7 +138,8 @@ test('a record is picked from a list of its kind, and its key is kept', async ()
   const { draft } = await openForm('F7C1');
   await page.getByRole('button', { name: 'Surveyor' }).click();
   await page.getByText('Acorn Arborists').click();
-  await expect.element(page.getByRole('button', { name: 'Surveyor' })).toHaveTextContent('Acorn Arborists');
+  // What was picked is heard, too.
+  await expect.element(page.getByRole('button', { name: 'Surveyor Acorn Arborists' })).toBeVisible();
   expect(draft.read().custSurveyor).toBe('100');
 
   await page.getByRole('button', { name: 'Tour Guide' }).click();

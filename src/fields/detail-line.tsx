@@ -33,7 +33,7 @@ export const LinkLine = ({ item, label, to, icon: Icon, children }: LinkLineProp
       rel="noopener noreferrer"
     >
       <span>{label}</span>
-      <output>{children}</output>
+      <output role="none">{children}</output>
       <Icon />
     </a>
   ) : (

@@ -93,6 +93,13 @@ function drawField(field: DesignedField, draft: Draft) {
 export function FormGroup(props: { title?: string; fields: readonly DesignedField[]; draft: Draft }) {
   const shown = props.fields.filter(({ isHidden }) => !isHidden);
   return shown.length > 0 ? (
-    <Group title={props.title}>{shown.map(field => drawField(field, props.draft))}</Group>
+    <Group title={props.title}>
+      {shown.map((field, i) => {
+        // The four lines of an address are all called "Street". Who only hears them has to tell them apart.
+        const first = shown.findIndex(({ caption }) => caption === field.caption);
+        const spoken = first < i ? `${field.caption} ${i - first + 1}` : undefined;
+        return drawField(spoken ? { ...field, spoken } : field, props.draft);
+      })}
+    </Group>
   ) : null;
 }

@@ -43,6 +43,8 @@ export interface DesignedField extends Omit<Field, 'label' | 'isRequired' | 'ele
   readonly type: string;
   readonly element: FieldName;
   readonly caption: string;
+  /** What screen readers call it, where that is something else. */
+  readonly spoken?: string;
 }
 
 const nameElement = (name: string): FieldName => ({ label: `lbl${name}`, control: `txt${name}` });
@@ -63,10 +65,11 @@ export function designField(area: string, field: Field): DesignedField {
 }
 
 /** What the control of a field is given. */
-export const propsOf = ({ name, caption, isRequired, maxLength }: DesignedField) => ({
+export const propsOf = ({ name, caption, spoken, isRequired, maxLength }: DesignedField) => ({
   name,
   item: name,
   label: caption,
+  'aria-label': spoken,
   isRequired,
   maxLength,
 });

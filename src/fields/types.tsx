@@ -142,6 +142,11 @@ const types = new Map<string, FieldType>(
   Object.entries({
     string: plain,
     character: plain,
+    name: {
+      show: value => value,
+      // Each word has its capital, and no phone knows better how it's spelled.
+      edit: ({ value, field }) => TextField({ ...propsOf(field), value, autocapitalize: 'words' }),
+    },
     phone: {
       show: value => value,
       link: { icon: Phone, to: getPhoneLink },

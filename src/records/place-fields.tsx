@@ -73,12 +73,13 @@ export const placeFields = (area: Area): readonly Field[] => [
   ...[1, 2, 3, 4].map(
     (line): Field => ({
       name: `Address${line}`,
+      type: 'name',
       label: 'crm.commonfields.Street',
       element: `Address${line}`,
       maxLength: 50,
     }),
   ),
-  { name: 'City', label: 'crm.commonfields.City', element: 'City', maxLength: 30 },
+  { name: 'City', type: 'name', label: 'crm.commonfields.City', element: 'City', maxLength: 30 },
   {
     name: 'State',
     label: 'crm.commonfields.State',
