@@ -144,6 +144,26 @@ test('a client has one main address, names only once, and another main address w
   await expect.poll(names).toEqual(['Accounts Payable - Primary', '<Default>', 'Research Park']);
 });
 
+test('a form can be left without a connection, and addresses that were deleted there stay away', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.field('Name').fill('Typed');
+  await app.tap('addresses');
+  await app.page.getByRole('button', { name: 'Research Park' }).click();
+  await app.tap('deleteClientAddress');
+  await app.tap('confirm');
+  const names = () => app.item('clientAddress').allInnerTexts();
+  await expect.poll(names).toEqual(['<Default> - Primary', 'Accounts Payable']);
+  await app.tap('addressesBack');
+  await app.page.route(/\/backend\//, route => route.abort());
+  await app.tap('cancelEdit');
+  await app.sees('clientDetails');
+  expect(await app.view('clientDetails').innerText()).toContain('Larkspur University');
+  await app.tap('clientDetailsBusiness');
+  await expect.poll(names).toEqual(['<Default> - Primary', 'Accounts Payable']);
+});
+
 test('a contact opens from its client, stays with it and leads back there; its link has a form of its own', async () => {
   const app = await openMainView();
   await openClient(app, 'Larkspur University');

@@ -1,5 +1,4 @@
 import type { Client } from '../data/kinds/clients';
-import { getClientById } from '../data/look-ups';
 import type { Editing, Field } from '../fields/field';
 import { drawPicked } from '../fields/picked';
 import { text } from '../localization/text';
@@ -76,6 +75,4 @@ export const clientForm: FormKind<Client> = {
       ? [text('crm.commonfields.validations.requiredAddress')]
       : [],
   ignored: addressElements,
-  // Deleted addresses are gone, whatever becomes of the rest.
-  readAgain: ({ ClientID }) => getClientById(ClientID),
 };

@@ -42,8 +42,6 @@ export interface FormKind<R extends Tracked> {
   back: Record<'create' | 'update' | 'erase', TextKey>;
   /** What else must hold before a save, as a line for each thing that doesn't. */
   check?: (draft: Draft<R>) => string[];
-  /** Reads the record again when the user cancels, where parts of it may have been saved already. */
-  readAgain?: (record: R) => Promise<R | undefined>;
   /** Elements that the firm's designer may require though the form has none of them. */
   ignored?: readonly string[];
 }
@@ -122,7 +120,8 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     if (saved) leave(saved);
   };
 
-  const cancel = async () => leave(isNew ? undefined : await kind.readAgain?.(record));
+  // Parts of a record can have been saved while it was on its form.
+  const cancel = () => leave(isNew ? undefined : draft.before);
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts.erase)))) return;
