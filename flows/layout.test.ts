@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { openApp, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+test('a phone on its side shows every key of the PIN', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.logIn();
+  await app.sees('pinsetpanel');
+  await app.page.setViewportSize({ width: 667, height: 320 });
+  for (const key of ['1', '3', '0', '_back']) {
+    const { x, y, width, height } = (await app.item(key).boundingBox())!;
+    expect(x + width).toBeLessThanOrEqual(667);
+    expect(y + height).toBeLessThanOrEqual(320);
+  }
+});
+
+test('with large text nothing of a contact runs off a small screen', async () => {
+  const app = await openMainView();
+  await app.page.setViewportSize({ width: 360, height: 640 });
+  await app.page.evaluate(() => {
+    document.documentElement.style.fontSize = '24px';
+  });
+  await app.search('Featherstonehaugh');
+  await app.view('contactlist').getByRole('listitem').first().click();
+  await app.tap('edit');
+  const isLarge = await app
+    .field('LastName')
+    .evaluate(element => getComputedStyle(element).fontSize === '24px');
+  expect(isLarge).toBe(true);
+  const countWide = () =>
+    app.page
+      .locator('.field:visible, .field:visible > *')
+      .evaluateAll(
+        elements => elements.filter(element => element.getBoundingClientRect().right > 360).length,
+      );
+  await expect.poll(countWide).toBe(0);
+  await app.tap('MiscButton');
+  await app.page.locator('.custom:visible select').first().waitFor();
+  expect(await countWide()).toBe(0);
+});
