@@ -1,7 +1,6 @@
 import { Link2 } from 'lucide-preact';
 import { read, update } from '../data/back-end';
-import type { Client } from '../data/kinds/clients';
-import { clientContactKind } from '../data/kinds/clients';
+import { type Client, clientContactKind } from '../data/kinds/clients';
 import { type Contact, contactKind } from '../data/kinds/contacts';
 import { getContactsFromClientById } from '../data/look-ups';
 import { change, markChanged, readRecord } from '../data/record';
@@ -11,9 +10,8 @@ import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { getKind, openByKey } from '../records/known-kinds';
 import { editLink } from '../records/link-form';
-import { getGridDesign } from '../records/link-grid';
 import type { LinkList } from '../records/link-list';
-import type { LinkAction, LinkParent } from '../records/link-parent';
+import { getGridDesign, type LinkAction, type LinkParent } from '../records/link-parent';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16, showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
@@ -81,7 +79,7 @@ async function linkContact(parent: LinkParent<Client>): Promise<boolean> {
 }
 
 /** The new contact is the client's from the start. Its link is shown, so that the user sees so and may undo it. */
-async function createContact(parent: LinkParent<Client>): Promise<boolean> {
+async function addLinkedContact(parent: LinkParent<Client>): Promise<boolean> {
   const { record, id, name } = parent;
   const contact = await getKind('Contact').add({ ClientID: id, Company: name });
   if (contact?.ContactID && (await checkWorkFlow(record.value))) await editContactLink(parent, contact);
@@ -95,7 +93,7 @@ export const contactActions: readonly LinkAction<Client>[] = [
     item: 'createContact',
     text: 'common.systemLabel.Contact',
     adds: 'Contacts',
-    run: createContact,
+    run: addLinkedContact,
   },
   {
     ...grid,
@@ -114,7 +112,7 @@ export const contactLinks = (parent: LinkParent<Client>): LinkList<Contact> => (
   load: page => read(contactKind, 'GetContactsFromClient', { id: parent.id, page }),
   draw: getKind('Contact').draw,
   empty: text('crm.contacts.list.NoResult'),
-  open: ({ ContactID }) => openByKey('Contact', ContactID, 'linked', ['Company']),
+  open: ({ ContactID }) => openByKey('Contact', ContactID, 'linkList', ['Company']),
   action: showVersion1200Features()
     ? { icon: <Link2 />, label: 'Association', change: contact => editContactLink(parent, contact) }
     : undefined,

@@ -15,7 +15,7 @@ import { showAddresses } from './client-addresses';
 import { getStatuses } from './client-codes';
 import { contactLinks } from './client-contacts';
 import { addressField, clientForm, clientNotes } from './client-form';
-import { linkToClient } from './client-links';
+import { asLinkParent } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
 
@@ -73,7 +73,7 @@ const clientDetails: DetailsKind<Client> = {
     </>
   ),
   drawPlaces: client => <Addresses client={client} />,
-  toParent: linkToClient,
+  asLinkParent,
   links: [contactLinks, activityLinks, projectLinks, opportunityLinks, employeeLinks],
 };
 

@@ -7,7 +7,7 @@ import { associateOpportunity } from '../records/opportunity-links';
 import { contactActions } from './client-contacts';
 
 /** A client as what contacts, employees, opportunities, projects and activities are linked to. */
-export const linkToClient = (record: Signal<Client>): LinkParent<Client> => ({
+export const asLinkParent = (record: Signal<Client>): LinkParent<Client> => ({
   record,
   kind: 'Client',
   area: 'Clients',

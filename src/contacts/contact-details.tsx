@@ -12,7 +12,7 @@ import { opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
 import { contactFields, showStatus } from './contact-fields';
 import { contactForm } from './contact-form';
-import { linkToContact } from './contact-links';
+import { asLinkParent } from './contact-links';
 
 function Head({ contact }: { contact: Contact }) {
   const { FirstName, MiddleName, LastName, PreferredName, Title, Company, ContactStatus } = contact;
@@ -76,7 +76,7 @@ const contactDetails: DetailsKind<Contact> = {
     </>
   ),
   drawPlaces: contact => <Addresses contact={contact} />,
-  toParent: linkToContact,
+  asLinkParent,
   links: [activityLinks, projectLinks, opportunityLinks, employeeLinks],
 };
 

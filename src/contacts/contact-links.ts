@@ -7,7 +7,7 @@ import type { LinkParent } from '../records/link-parent';
 import { associateOpportunity } from '../records/opportunity-links';
 
 /** A contact as what employees, opportunities, projects and activities are linked to. */
-export const linkToContact = (record: Signal<Contact>): LinkParent<Contact> => ({
+export const asLinkParent = (record: Signal<Contact>): LinkParent<Contact> => ({
   record,
   kind: 'Contact',
   area: 'Contacts',

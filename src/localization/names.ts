@@ -15,7 +15,7 @@ export function formatContactName({
   return settings.SortName === 2 ? join(', ', LastName, first) : join(' ', first, LastName);
 }
 
-/** The name of a contact as one says it, whatever the order of lists. */
+/** The name of a person as one says it, whatever the order of lists. */
 export const getFullName = ({ FirstName, LastName }: Record<'FirstName' | 'LastName', string | null>) =>
   [FirstName, LastName].filter(Boolean).join(' ');
 

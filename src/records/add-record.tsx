@@ -78,8 +78,8 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
   const { kind, given, leave } = props;
   const { form, telling, enough, findSimilar, views } = kind;
   const fixed = Object.keys(given ?? {});
-  const begin = () => form.createDraft(change(kind.create(), given ?? {}));
-  const [draft, setDraft] = useState(begin);
+  const createDraft = () => form.createDraft(change(kind.create(), given ?? {}));
+  const [draft, setDraft] = useState(createDraft);
   const fields = useMemo(() => designFields(form.area, telling, fixed), []);
 
   const next = async () => {
@@ -92,7 +92,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
     const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true, fixed }));
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
-    const other = begin();
+    const other = createDraft();
     // Who came from another record goes on with the same one.
     if (given) for (const { name } of telling) other.get(name).value = draft.get(name).value;
     setDraft(other);

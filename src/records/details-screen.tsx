@@ -19,7 +19,7 @@ import { type LinkList, LinkRows, NoLinksNotice } from './link-list';
 import { LinkMenu } from './link-menu';
 import type { LinkParent } from './link-parent';
 import { previewNotes } from './notes-field';
-import { getFreedom, type Origin } from './origin';
+import { type Origin, origins } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recent-ids';
 import type { RecentList } from './recents';
@@ -38,7 +38,7 @@ export interface DetailsKind<R extends Tracked> {
   /** What stands before the notes, and what after them. */
   draw: (record: R) => ComponentChildren;
   drawPlaces: (record: R) => ComponentChild;
-  toParent: (record: Signal<R>) => LinkParent<R>;
+  asLinkParent: (record: Signal<R>) => LinkParent<R>;
   /** The kinds of records that can be linked to it. */
   links: readonly ((parent: LinkParent<R>) => LinkList<unknown>)[];
 }
@@ -90,11 +90,11 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
 function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { kind, record, origin, fixed, leave } = props;
   const { area, customList, getId } = kind.form;
-  const { hasLinks, hasMenu, canErase, canChange } = getFreedom(origin);
+  const { hasLinks, hasMenu, canErase, canChange } = origins[origin];
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isEditable = useMayEdit(area, getId(record.value)) && canChange;
-  const parent = kind.toParent(record);
+  const parent = kind.asLinkParent(record);
 
   const edit = async () => {
     const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });

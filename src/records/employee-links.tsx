@@ -5,6 +5,7 @@ import { type Employee, type EmployeeLookup, employeeKind } from '../data/kinds/
 import { findEmployees, getClientAssociatedEmployees, getContactAssociatedEmployees } from '../data/look-ups';
 import { readRecord } from '../data/record';
 import { pickOne } from '../lists/pick-one';
+import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { editRecordLink } from './link-edit';
@@ -59,8 +60,6 @@ export const associateEmployee: LinkAction = {
   run: linkEmployee,
 };
 
-const joinNames = (separator: string, ...names: (string | null)[]) => names.filter(Boolean).join(separator);
-
 export const employeeLinks = (parent: LinkParent): LinkList<Employee> => ({
   ...grid,
   item: 'employeesLink',
@@ -70,15 +69,12 @@ export const employeeLinks = (parent: LinkParent): LinkList<Employee> => ({
   load: page => read(employeeKind, `GetEmployeesFrom${parent.kind}`, { id: parent.id, order: 2, page }),
   draw: ({ LastName, FirstName, RelationshipDesc }) => (
     <>
-      <b>{joinNames(', ', LastName, FirstName)}</b>
+      <b>{[LastName, FirstName].filter(Boolean).join(', ')}</b>
       <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
     </>
   ),
   empty: text('crm.commonfields.grids.records.NoLinkedEmployees'),
   open: showVersion1200Features()
-    ? employee => {
-        const name = joinNames(' ', employee.FirstName, employee.LastName);
-        return editEmployeeLink(parent, employee.Employee, name, employee);
-      }
+    ? employee => editEmployeeLink(parent, employee.Employee, getFullName(employee), employee)
     : undefined,
 });

@@ -3,8 +3,7 @@ import { change, keyOf, newRecord, settle, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
 import { editLink, type LinkForm } from './link-form';
-import { getGridDesign, type LinkGrid } from './link-grid';
-import { getKeyName, type LinkParent } from './link-parent';
+import { getGridDesign, getKeyName, type LinkGrid, type LinkParent } from './link-parent';
 import { saveAndTell } from './outcome';
 
 /** A row of a list of links. Its columns depend on what is linked. */

@@ -88,7 +88,7 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
           </fieldset>
         )}
         {isNew && picked && getKind(picked.kind) && (
-          <Button item="associationDetails" onClick={() => openByKey(picked.kind, picked.id, 'link')}>
+          <Button item="associationDetails" onClick={() => openByKey(picked.kind, picked.id, 'linkForm')}>
             View Details
           </Button>
         )}

@@ -2,13 +2,11 @@ import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
-import { getAccessTabIsHidden } from '../data/rights';
 import { RowList, Rows } from '../lists/row-list';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
-import { getGridDesign, type LinkGrid } from './link-grid';
 import { LinkMenu } from './link-menu';
-import type { LinkParent } from './link-parent';
+import { getGridDesign, type LinkGrid, type LinkParent } from './link-parent';
 
 /** The records of one kind that are linked to a record. */
 export interface LinkList<R> extends LinkGrid {
@@ -62,7 +60,7 @@ const openList = <R,>(props: ListProps<R>): Promise<void> =>
 export function LinkRows({ parent, lists }: { parent: LinkParent; lists: readonly LinkList<unknown>[] }) {
   const shown = lists
     .map(list => ({ list, ...getGridDesign(parent.area, list) }))
-    .filter(({ list, isHidden }) => !isHidden && !getAccessTabIsHidden(parent.area, list.tab));
+    .filter(({ isHidden }) => !isHidden);
   return shown.length > 0 ? (
     <fieldset class="links">
       {shown.map(({ list, caption = list.title }) => (

@@ -2,12 +2,16 @@ import { MenuButton } from '../controls/menu';
 import { mayAdd, userSecurityCheckButtons } from '../data/rights';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
+import { showVersion1200Features } from '../shell/feature-gates';
 import type { Area } from '../shell/settings';
-import { canLink } from './link-grid';
-import type { LinkAction, LinkParent } from './link-parent';
+import { getGridDesign, type LinkAction, type LinkParent } from './link-parent';
 
-const isOffered = (area: Area, action: LinkAction) =>
-  canLink(area, action) && (!action.adds || (mayAdd(action.adds) && userSecurityCheckButtons(area, 'edit')));
+/** Old gateways can't link records. */
+function isOffered(area: Area, action: LinkAction): boolean {
+  const { isHidden, isLocked } = getGridDesign(area, action);
+  if (isHidden || isLocked || !showVersion1200Features()) return false;
+  return !action.adds || (mayAdd(action.adds) && userSecurityCheckButtons(area, 'edit'));
+}
 
 interface LinkMenuProps {
   parent: LinkParent;

@@ -1,9 +1,22 @@
 import type { Signal } from '@preact/signals';
 import type { Kind } from '../data/kind';
 import type { Tracked } from '../data/record';
+import { getAccessTabIsHidden } from '../data/rights';
+import { getFieldDesign } from '../localization/designer';
 import type { TextKey } from '../localization/text';
 import type { Area } from '../shell/settings';
-import type { LinkGrid } from './link-grid';
+
+/** What the back end calls the links between two kinds of records: by these names the firm hides or locks them. */
+export interface LinkGrid {
+  readonly grid: string;
+  readonly tab: string;
+}
+
+/** How the firm wants to see links. On a hidden tab they are hidden, too. */
+export function getGridDesign(area: string, { grid, tab }: LinkGrid) {
+  const design = getFieldDesign(area, { label: grid, control: grid });
+  return { ...design, isHidden: design.isHidden || getAccessTabIsHidden(area, tab) };
+}
 
 /**
  * A record to which others are linked. Services and lists of the back end are named after its kind: a contact has

@@ -1,10 +1,8 @@
-import { showVersion1200Features } from '../shell/feature-gates';
-
 /**
  * From where a record was opened decides what can be done with it there. The way back needs no telling: it leads to
  * where the way in began.
  */
-const origins = {
+export const origins = {
   /** The list of its own kind. */
   list: { hasLinks: true, hasMenu: true, canErase: true, canChange: true },
   /** The same, right after the record was added: nobody has looked for it. */
@@ -12,14 +10,9 @@ const origins = {
   /** The records that are similar to one that is being added. */
   similar: { hasLinks: true, hasMenu: false, canErase: false, canChange: true },
   /** What is linked to another record: there one could go round in circles. */
-  linked: { hasLinks: false, hasMenu: false, canErase: false, canChange: true },
+  linkList: { hasLinks: false, hasMenu: false, canErase: false, canChange: true },
   /** The form of a link between two records, which would not learn of a change. */
-  link: { hasLinks: false, hasMenu: false, canErase: false, canChange: false },
+  linkForm: { hasLinks: false, hasMenu: false, canErase: false, canChange: false },
 };
 
 export type Origin = keyof typeof origins;
-
-export function getFreedom(origin: Origin) {
-  const freedom = origins[origin];
-  return { ...freedom, hasMenu: freedom.hasMenu && showVersion1200Features() };
-}
