@@ -22,9 +22,11 @@ const imports = /(?:from|import|import\()\s*'(\.\.?\/[^']+)'/g;
 
 const wrong = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .map(file => join('src', file))
-  .filter(file => floorOf(folderOf(file)) >= 0 && /(?<!\.test)\.tsx?$/.test(file))
+  // What lies in no folder, such as `main.tsx`, stands above all of them.
+  .filter(file => /(?<!\.test)\.tsx?$/.test(file) && dirname(file) !== 'src')
   .flatMap(file => {
     const from = folderOf(file);
+    if (floorOf(from) < 0) return `${file} lies on no floor: ${from} is missing in scripts/layers.mjs`;
     return [...readFileSync(file, 'utf8').matchAll(imports)]
       .map(([, path = '']) => folderOf(join(dirname(file), path)))
       .filter(to => to !== from && floorOf(to) >= floorOf(from))
