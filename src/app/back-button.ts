@@ -1,11 +1,10 @@
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { messages, showMessage } from '../shell/message-box';
-import { isMenuOpen, viewport } from '../shell/viewport';
+import { isMainViewOpen, isMenuOpen, viewport } from '../shell/viewport';
 
 /** Nothing can be lost before the main view has opened, nor while a new PIN is typed. */
-const isWorkAtStake = () =>
-  viewport.active.value?.view !== 'pinsetpanel' && viewport.all.value.some(({ view }) => view === 'crmmain');
+const isWorkAtStake = () => isMainViewOpen() && viewport.active.value?.view !== 'pinsetpanel';
 
 let isAsking = false;
 

@@ -5,7 +5,7 @@ import { PartMissing } from '../shell/load-part';
 import { TarvikLogger } from '../shell/log';
 import { type Box, showMessage } from '../shell/message-box';
 import { getAppTitle } from '../shell/settings';
-import { viewport } from '../shell/viewport';
+import { isMainViewOpen, viewport } from '../shell/viewport';
 import { wait } from '../shell/wait';
 import { NoAnswer, send } from './http';
 import { noReason, Refused, SessionOver } from './reply';
@@ -41,8 +41,7 @@ export async function insist<T>(ask: () => Promise<T>): Promise<T> {
 }
 
 /** Whether something is open in front of the main view: what was typed there would go with the page. */
-const isFormOpen = () =>
-  viewport.active.value?.view !== 'crmmain' && viewport.all.value.some(({ view }) => view === 'crmmain');
+const isFormOpen = () => isMainViewOpen() && viewport.active.value?.view !== 'crmmain';
 
 /** Whether the gateway has another build than the one that runs: its page names another program then. */
 async function hasNewBuild(): Promise<boolean> {

@@ -42,6 +42,9 @@ export class Cards {
 /** The whole page: sign-in, main view, and the screens that open in front of it. */
 export const viewport = new Cards();
 
+/** Whether the main view has opened. From then on there is work that the end of the run would lose. */
+export const isMainViewOpen = () => viewport.all.value.some(({ view }) => view === 'crmmain');
+
 /** A screen that lies over all others, and leaves them as they are. Screen readers say its title. */
 export const cover = signal<(Screen & { title: string }) | undefined>(undefined);
 

@@ -31,9 +31,9 @@ function acceptLockedDoor(failure: unknown): undefined {
  * Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. False when it
  * wants to see a Windows account first.
  */
-export async function getListOfDatabases(wait = showLoadMask): Promise<boolean> {
+export async function getListOfDatabases(mask = showLoadMask): Promise<boolean> {
   const ask = () => makeRequestCrmNoSpinner<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy);
-  const reply = await wait(text('common.PleaseWait'), ask).catch(acceptLockedDoor);
+  const reply = await mask(text('common.PleaseWait'), ask).catch(acceptLockedDoor);
   if (!reply) {
     settings.databases = undefined;
     return false;
@@ -59,11 +59,11 @@ async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
 /** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
 export async function readGateway(isNewAddress = false): Promise<boolean> {
   // In a browser the login form is there already, and the user types meanwhile.
-  const wait = isNative() ? showLoadMask : withoutMask;
+  const mask = isNative() ? showLoadMask : withoutMask;
   settings.VersionInfo = undefined;
-  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, wait);
+  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, mask);
   if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
-  await getListOfDatabases(wait);
+  await getListOfDatabases(mask);
   return true;
 }
 
