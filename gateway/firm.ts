@@ -1,6 +1,7 @@
 import type { DomainLogin } from '../src/shell/settings.ts';
 import { checkCall } from './contract/check.ts';
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
+import { find } from './data/rows.ts';
 import { type User, users } from './data/users.ts';
 import { findDirectoryPage } from './directory.ts';
 import { findGuide } from './help.ts';
@@ -98,10 +99,6 @@ async function readCall(request: Request): Promise<Call | undefined> {
 const sessionOver = 'Invalid Session';
 
 const sessionServices = { ...readServices, ...saveServices };
-
-/** A service's name comes from outside, and may be one that every object has. */
-const find = <T>(table: Record<string, T>, name: string) =>
-  Object.hasOwn(table, name) ? table[name] : undefined;
 
 export function createFirm(options: Partial<FirmOptions> = {}): Firm {
   const answers = new Map<string, Answer[]>();

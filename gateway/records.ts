@@ -1,5 +1,5 @@
 import { activitySubjects, codeLists, dropDowns, states } from './data/codes.ts';
-import type { Row } from './data/rows.ts';
+import { find, type Row } from './data/rows.ts';
 import type { User } from './data/users.ts';
 import type { Firm, SessionService } from './firm.ts';
 import { has, matches, pageOf, type Query, type Tables } from './tables.ts';
@@ -336,7 +336,7 @@ function isExcluded(
 }
 
 const lookUp = (sought: LookupQuery, query: Query, { records }: Firm) => {
-  const rows = Object.hasOwn(lookups, sought.lookuptype) ? lookups[sought.lookuptype]!(records, sought) : [];
+  const rows = find(lookups, sought.lookuptype)?.(records, sought) ?? [];
   return pageOf(
     rows.filter(row => matches(row, 'Key Desc Desc2', sought.filter) && !isExcluded(sought, row, records)),
     { ...query, order: 'Desc' },

@@ -175,9 +175,9 @@ function saveService(
     // What came with a record is looked at only if that has changed itself.
     if (isNew || sent.transType) {
       for (const [list, place] of Object.entries(lists)) {
-        const { [list]: listKind } = kind.lists!;
-        const [column, parent] = getParent(kind, listKind!, stored);
-        saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind!.key);
+        const listKind = kind.lists![list]!;
+        const [column, parent] = getParent(kind, listKind, stored);
+        saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind.key);
       }
       // Contacts are linked to a client by naming it, and let go by naming none.
       for (const { ContactID, ClientID, transType } of listOf(sent, 'Contacts') as Row[]) {

@@ -1,14 +1,16 @@
+import { find } from '../data/rows.ts';
 import type { Call, FirmOptions } from '../firm.ts';
 import { getSaveShape, type RecordKind, recordKinds } from './records.ts';
 import { envelope, services } from './services.ts';
 import { checkShape, isKnown, type Shape } from './shape.ts';
 
 function getShape(service: string, { configuration }: FirmOptions): Shape {
-  if (Object.hasOwn(services, service)) return services[service]!;
-  const [, action = '', kind = ''] = service.match(/^(Create|Update|Destroy)(\w+)$/) ?? [];
-  if (!Object.hasOwn(recordKinds, kind)) throw new Error(`There is no service "${service}"`);
-  const { [kind]: recordKind }: Record<string, RecordKind> = recordKinds;
-  return getSaveShape(recordKind!, action, configuration);
+  const known = find(services, service);
+  if (known) return known;
+  const [, action = '', name = ''] = service.match(/^(Create|Update|Destroy)(\w+)$/) ?? [];
+  const kind = find<RecordKind>(recordKinds, name);
+  if (!kind) throw new Error(`There is no service "${service}"`);
+  return getSaveShape(kind, action, configuration);
 }
 
 /** Holds a request against the contract between app and gateway. Throws an error that names the first fault. */

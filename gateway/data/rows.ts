@@ -3,6 +3,10 @@ export interface Row {
   [column: string]: string | number | boolean | null;
 }
 
+/** What a record holds under a name that comes from outside, and may be one that every object has. */
+export const find = <T>(record: Readonly<Record<string, T>>, name: string): T | undefined =>
+  Object.hasOwn(record, name) ? record[name] : undefined;
+
 /** Rows that have the columns named, all null but for those given. */
 export const withColumns = (columns: string) => {
   const blank: Row = Object.fromEntries(columns.split(/\s+/).map(name => [name, null]));

@@ -35,7 +35,7 @@ function readAnswer(reply: string): GatewayInfo | typeof unknownKey | undefined 
 }
 
 /** Asks at both places where gateways answer. Undefined when somebody is there who doesn't tell. */
-async function askGateway(signal: AbortSignal) {
+async function askGateway(signal?: AbortSignal) {
   let isSilent = true;
   for (const file of ['commonwrapper.php', 'tarvikcommon.php']) {
     const address = `${baseAddress()}/${gatewayFolder}/${file}`;
@@ -56,7 +56,7 @@ let early: { address: string; info: GatewayInfo } | undefined;
  */
 export async function askGatewayEarly(): Promise<void> {
   const address = baseAddress();
-  const info = await askGateway(new AbortController().signal);
+  const info = await askGateway();
   if (typeof info === 'object') early = { address, info };
 }
 
