@@ -46,7 +46,7 @@ export interface FormKind<R extends Tracked> {
   ignored?: readonly string[];
 }
 
-/** What became of a record on its form; nothing if the user has changed their mind. */
+/** What became of a record on its form; nothing if a new one was given up. */
 export type Edited<R> = R | 'erased' | undefined;
 
 interface FormProps<R extends Tracked> {
