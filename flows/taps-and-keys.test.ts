@@ -95,6 +95,25 @@ test('a second tap on OK types no digit', async () => {
   await app.sees('crmmain');
 });
 
+test('quick taps on different buttons all count', async () => {
+  const app = await openMainView();
+  for (const item of ['slidingmenu', 'menuItemClients']) {
+    const { x, y } = (await app.page.locator(`[data-item="${item}"]`).first().boundingBox())!;
+    await app.page.touchscreen.tap(x + 20, y + 20);
+  }
+  await app.sees('clientlist');
+});
+
+test('a search waits while the user types on another screen', async () => {
+  const app = await openMainView();
+  await app.field('query').fill('Brightwater');
+  await app.tap('add');
+  await app.field('FirstName').pressSequentially('Eleanor', { delay: 120 });
+  expect(count(app, 'GetContacts')).toBe(0);
+  await app.tap('cancelAdd');
+  await app.page.getByRole('button', { name: 'Eleanor Brightwater' }).waitFor();
+});
+
 test('the focus comes back from a screen, a picker and the menu', async () => {
   const app = await openMainView();
   app.firm.next('GetContacts', late(600));

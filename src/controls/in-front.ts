@@ -2,25 +2,33 @@ import type { TargetedEvent, TargetedFocusEvent } from 'preact';
 
 /** Whatever comes in front of the user gets the focus, and no tap that was meant for what was there before. */
 
-/** So long after a tap a second one can still be meant for the same button. */
+/** So long after a tap, in milliseconds, a second one can still be meant for the same button. */
 const doubleTap = 300;
-let isTapFresh = false;
-// Everything inherits what this says of taps, dialogs too.
-const { style } = document.documentElement;
+/** Lies where the finger was, and no further: whoever taps something else means it. */
+const catcher = document.createElement('div');
+catcher.className = 'second-tap';
+let freshTap: ReturnType<typeof setTimeout> | undefined;
 
-function noteTap(): void {
-  if (isTapFresh) return;
-  isTapFresh = true;
-  setTimeout(() => {
-    isTapFresh = false;
-    style.pointerEvents = '';
-  }, doubleTap);
+function forgetTap(): void {
+  clearTimeout(freshTap);
+  freshTap = undefined;
+  catcher.remove();
+}
+
+function noteTap({ target, clientX, clientY }: MouseEvent): void {
+  if (target === catcher) return;
+  forgetTap();
+  Object.assign(catcher.style, { left: `${clientX}px`, top: `${clientY}px` });
+  freshTap = setTimeout(forgetTap, doubleTap);
 }
 addEventListener('click', noteTap, { capture: true });
 
 /** Called when something else has come under the finger. */
 export function dropSecondTap(): void {
-  if (isTapFresh) style.pointerEvents = 'none';
+  if (!freshTap) return;
+  // What lies beside the dialog that opened last takes no taps.
+  const dialogs = document.querySelectorAll('dialog[open]');
+  (dialogs[dialogs.length - 1] ?? document.body).append(catcher);
 }
 
 let screen: HTMLElement | undefined;

@@ -7,6 +7,16 @@ import { getTouch } from './touch';
 /** The tap that leaves the field does its own work first: the busy mask would catch it. */
 const searchDelay = 500;
 
+/** Waits for the user to come back if the tap has led elsewhere: the busy mask would take what they type there. */
+function onSight(element: Element, act: () => void): void {
+  const observer = new IntersectionObserver(entries => {
+    if (!entries.at(-1)!.isIntersecting) return;
+    observer.disconnect();
+    act();
+  });
+  observer.observe(element);
+}
+
 interface SearchFieldProps {
   name: string;
   item: string;
@@ -28,7 +38,8 @@ export function SearchField({ name, item, rows, disabled, isTapSpent, isAtHand }
     if (rows.areCurrent() || touch?.element.closest('[data-item=more]')) return;
     if (touch && isTapSpent) touch.isSpent = true;
     // The tap may have led to where nothing is sought, or to a search.
-    setTimeout(() => currentTarget.disabled || rows.areCurrent() || rows.search(), searchDelay);
+    const search = () => currentTarget.disabled || rows.areCurrent() || rows.search();
+    setTimeout(() => onSight(currentTarget, search), searchDelay);
   };
   return (
     <input

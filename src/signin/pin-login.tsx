@@ -43,8 +43,11 @@ async function startSession(): Promise<boolean> {
  */
 export async function takePins(pad: PinPad): Promise<boolean> {
   const title = text('common.login.InvalidPin');
-  while (!(await isPinLimitReached())) {
-    const pin = await pad.read();
+  for (;;) {
+    // Who is quick types before the tries are counted.
+    const typed = pad.read();
+    if (await isPinLimitReached()) break;
+    const pin = await typed;
     try {
       if (await tryPin(() => openUser(pin))) {
         if (await startSession()) return true;

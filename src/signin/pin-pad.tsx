@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { Delete } from 'lucide-preact';
-import { useEffect } from 'preact/hooks';
+import { useLayoutEffect } from 'preact/hooks';
 
 const length = 4;
 
@@ -29,7 +29,7 @@ export class PinPad {
 }
 
 export function Keypad({ pad }: { pad: PinPad }) {
-  useEffect(() => {
+  useLayoutEffect(() => {
     const press = (event: KeyboardEvent) => pad.press(event.key);
     window.addEventListener('keydown', press);
     return () => window.removeEventListener('keydown', press);
