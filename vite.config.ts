@@ -1,28 +1,42 @@
+import { createHash } from 'node:crypto';
 import { defineConfig, type Plugin } from 'vite';
 import { sampleFirm } from './gateway/vite.ts';
 
 /**
- * What the built page may load: only its own files, nothing inline and nothing evaluated, so that a text that slips
- * into the page as markup still runs no script. Requests go anywhere, since users type their server's address.
+ * What the built page may load: only its own files, nothing evaluated, and nothing inline but the style that it comes
+ * with, so that a text that slips into the page as markup still runs no script. Requests go anywhere, since users type
+ * their server's address.
  */
-const policy = [
-  "default-src 'self'",
-  "img-src 'self' data:",
-  'connect-src *',
-  "object-src 'none'",
-  "base-uri 'none'",
-].join('; ');
+const createPolicy = (style: string) =>
+  [
+    "default-src 'self'",
+    `style-src 'self' 'sha256-${createHash('sha256').update(style).digest('base64')}'`,
+    "img-src 'self' data:",
+    'connect-src *',
+    "object-src 'none'",
+    "base-uri 'none'",
+  ].join('; ');
 
 const contentPolicy: Plugin = {
   name: 'content-policy',
   apply: 'build',
-  transformIndexHtml: () => [
+  transformIndexHtml: html => [
     {
       tag: 'meta',
-      attrs: { 'http-equiv': 'Content-Security-Policy', content: policy },
+      attrs: {
+        'http-equiv': 'Content-Security-Policy',
+        content: createPolicy(/<style>(.*?)<\/style>/s.exec(html)?.[1] ?? ''),
+      },
       injectTo: 'head-prepend',
     },
   ],
+};
+
+/** Browsers draw nothing before the stylesheets in the head have come: the app's own goes below what shows until then. */
+const lateStylesheet: Plugin = {
+  name: 'late-stylesheet',
+  apply: 'build',
+  transformIndexHtml: html => html.replace(/(<link rel="stylesheet"[^>]*>)(.*)(?=<\/body>)/s, '$2$1'),
 };
 
 export default defineConfig({
@@ -30,5 +44,5 @@ export default defineConfig({
   base: './',
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
-  plugins: [sampleFirm(), contentPolicy],
+  plugins: [sampleFirm(), contentPolicy, lateStylesheet],
 });

@@ -3,8 +3,12 @@ import { serve } from './serve.mjs';
 import { start } from './start.mjs';
 import { derive, unlock } from './unlock.mjs';
 
-/** The sign-in screen is of use as soon as it knows the databases. */
-const signIn = '[name=database]:has(option)';
+/** Runs in the page: the screen on show as a page of its own, without any program. */
+function copyWithoutProgram() {
+  const copy = /** @type {Document} */ (document.cloneNode(true));
+  for (const script of copy.querySelectorAll('script')) script.remove();
+  return `<!doctype html>${copy.documentElement.outerHTML}`;
+}
 
 const app = await serve('index.html');
 const rows = await serve('bench/rows.html');
@@ -14,17 +18,33 @@ const forms = await serve('bench/forms.html');
 const user = await openPage();
 await user.goto(app.address);
 await tap(user, 'useService', 'acceptTerms', 'continue');
-await user.locator(signIn).waitFor();
-const termsAccepted = await user.context().storageState();
+await user.locator('[name=userId]').waitFor();
+app.add('sign-in.html', await user.evaluate(copyWithoutProgram));
 await user.locator('[name=userId]').fill('demo');
 await user.locator('[name=password]').fill('demo');
+// The gateway has told its databases, and the settings are stored.
+await user.locator('[data-item=loginButton]:enabled').waitFor();
+const termsAccepted = await user.context().storageState();
 await tap(user, 'loginButton', '1', '2', '3', '4');
 await user.locator('[data-item=pintextConfirm]').waitFor();
 await tap(user, '1', '2', '3', '4');
 await see(user, 'crmmain');
+const withPin = await user.context().storageState();
 
-const startApp = () => start(app.address, signIn, termsAccepted);
-const startEmptyPage = () => start(`${app.address}empty.html`, 'body');
+const startNew = () => start(app.address, '[data-item=useService]');
+const startSignIn = () => start(app.address, '[name=userId]', termsAccepted);
+const startCopy = () => start(`${app.address}sign-in.html`, '[name=userId]');
+const startWithPin = () => start(app.address, '[data-item="1"]', withPin);
+
+/**
+ * On a busy machine more answers than a screen needs can have come before it is made: the fewest rounds count.
+ * @param {() => Promise<{ rounds: number }>} begin
+ */
+async function countRounds(begin) {
+  let fewest = Number.POSITIVE_INFINITY;
+  for (let i = 0; i < 5; i++) fewest = Math.min(fewest, (await begin()).rounds);
+  return fewest;
+}
 
 const list = await openPage();
 await list.goto(`${rows.address}bench/rows.html`);
@@ -43,19 +63,39 @@ const sum = (/** @type {number[]} */ times) => times.reduce((total, time) => tot
 /** @type {{ name: string; goal: number; measure: () => Promise<number> }[]} */
 const measures = [
   {
-    name: 'Cold start to the sign-in screen : to an empty page',
-    goal: 2,
+    name: 'Cold start to the sign-in screen : to the same screen without a program',
+    goal: 1.25,
     measure: () =>
       compare(
         30,
-        async () => (await startApp()).time,
-        async () => (await startEmptyPage()).time,
+        async () => (await startSignIn()).time,
+        async () => (await startCopy()).time,
       ),
   },
   {
     name: 'Fetched until then, compressed, in kB',
     goal: 40,
-    measure: async () => (await startApp()).bytes / 1000,
+    measure: async () => (await startSignIn()).bytes / 1000,
+  },
+  {
+    name: 'Rounds to the server until then',
+    goal: 2,
+    measure: () => countRounds(startSignIn),
+  },
+  {
+    name: "Rounds until a new user's welcome",
+    goal: 2,
+    measure: () => countRounds(startNew),
+  },
+  {
+    name: 'Rounds until a PIN can be typed',
+    goal: 2,
+    measure: () => countRounds(startWithPin),
+  },
+  {
+    name: 'Rounds from the PIN to the main view',
+    goal: 1,
+    measure: () => countRounds(() => unlock(user)),
   },
   {
     name: 'First 25 rows of a list : plain DOM calls',
@@ -118,7 +158,7 @@ const measures = [
     measure: () =>
       compare(
         40,
-        () => unlock(user),
+        async () => (await unlock(user)).time,
         () => derive(user),
       ),
   },

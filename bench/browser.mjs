@@ -4,7 +4,7 @@ import { findChromium } from '../scripts/chromium.mjs';
 export const browser = await chromium.launch({ executablePath: findChromium() });
 
 /**
- * Opens a page on what behaves like a slow phone, with nothing in its cache.
+ * Opens a page on what behaves like a slow phone far from the server, with nothing in its cache.
  * @param {import('playwright-core').BrowserContextOptions['storageState']} [storageState]
  */
 export async function openPage(storageState) {
@@ -16,6 +16,12 @@ export async function openPage(storageState) {
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await session.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 150,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  });
   return page;
 }
 

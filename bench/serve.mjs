@@ -6,8 +6,8 @@ import { build, preview } from 'vite';
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.png': 'image/png' };
 
 /**
- * Builds a page and serves it beside the sample firm, compressed as a firm's own server does it. "empty.html" comes
- * from the same server, to compare with.
+ * Builds a page and serves it beside the sample firm, compressed as a firm's own server does it. More pages can be
+ * added, to compare with.
  * @param {string} page
  */
 export async function serve(page) {
@@ -15,7 +15,8 @@ export async function serve(page) {
   const folder = { outDir: `node_modules/.cache/bench/${page}`, emptyOutDir: true };
   const result = await build({ logLevel: 'warn', build: { ...folder, rolldownOptions: { input: page } } });
   const { output } = /** @type {import('vite').Rolldown.RolldownOutput} */ (result);
-  const files = new Map([['/empty.html', gzipSync('<!doctype html><title>Empty</title>')]]);
+  /** @type {Map<string, Buffer>} */
+  const files = new Map();
   for (const file of output) {
     files.set(`/${file.fileName}`, gzipSync(file.type === 'chunk' ? file.code : file.source));
   }
@@ -40,5 +41,9 @@ export async function serve(page) {
     preview: { port: 0 },
     plugins: [compression],
   });
-  return { address: server.resolvedUrls?.local[0] ?? '', close: () => server.close() };
+  return {
+    address: server.resolvedUrls?.local[0] ?? '',
+    add: (/** @type {string} */ name, /** @type {string} */ html) => files.set(`/${name}`, gzipSync(html)),
+    close: () => server.close(),
+  };
 }

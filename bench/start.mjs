@@ -15,15 +15,36 @@ function watch(/** @type {string} */ element) {
     requestAnimationFrame(look);
   });
   Object.assign(window, { usable });
+
+  // What comes after this moment is nothing that the screen has waited for.
+  const observer = new MutationObserver(() => {
+    if (!document.querySelector(element)) return;
+    observer.disconnect();
+    Object.assign(window, { made: performance.now() });
+  });
+  observer.observe(document, { childList: true, subtree: true });
 }
 
-/** Runs in the page: what it has fetched so far, itself included. */
-function countBytes() {
+/**
+ * Runs in the page: what it fetched, itself included, in how many rounds. Each round waits for an answer of the one
+ * before, so unlike the time it takes, their number is the same on a busy machine.
+ */
+export function measureRequests(/** @type {number[]} */ [from = 0, to = 0]) {
   const entries = [
     ...performance.getEntriesByType('navigation'),
     ...performance.getEntriesByType('resource'),
   ];
-  return entries.reduce((sum, entry) => sum + Reflect.get(entry, 'encodedBodySize'), 0);
+  const requests = /** @type {PerformanceResourceTiming[]} */ (entries)
+    .filter(({ startTime, responseEnd }) => startTime >= from && responseEnd > 0 && responseEnd <= to)
+    .sort((a, b) => a.responseEnd - b.responseEnd);
+  let rounds = 0;
+  let end = from;
+  for (const { startTime, responseEnd } of requests) {
+    if (startTime < end) continue;
+    rounds++;
+    end = responseEnd;
+  }
+  return { rounds, bytes: requests.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) };
 }
 
 /**
@@ -37,7 +58,8 @@ export async function start(address, element, storageState) {
   await page.addInitScript(watch, element);
   await page.goto(address, { waitUntil: 'commit' });
   const time = /** @type {number} */ (await page.evaluate('usable'));
-  const bytes = await page.evaluate(countBytes);
+  const made = /** @type {number} */ (await page.evaluate('made'));
+  const requests = await page.evaluate(measureRequests, [0, made]);
   await page.context().close();
-  return { time, bytes };
+  return { time, ...requests };
 }

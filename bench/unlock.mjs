@@ -1,12 +1,16 @@
 import { see, tap } from './browser.mjs';
+import { measureRequests } from './start.mjs';
 
-/** Runs in the page: presses the last digit, and resolves when the app, with the user's record open, calls the gateway. */
+/**
+ * Runs in the page: presses the last digit, and resolves with the times of that and of the app's first call to the
+ * gateway, for which the user's record must be open.
+ */
 function pressLastDigit() {
   return new Promise(resolve => {
     const { fetch } = window;
     const pressed = performance.now();
     window.fetch = (...request) => {
-      resolve(performance.now() - pressed);
+      resolve({ pressed, called: performance.now() });
       return fetch(...request);
     };
     /** @type {HTMLElement} */ (document.querySelector('[data-item="4"]')).click();
@@ -14,15 +18,21 @@ function pressLastDigit() {
 }
 
 /**
- * Starts the app anew for a user whose PIN is 1234, and opens the user's record.
+ * Starts the app anew for a user whose PIN is 1234. Tells how long their record takes to open, and in how many rounds
+ * to the gateway they get from there to the main view.
  * @param {import('playwright-core').Page} page
  */
 export async function unlock(page) {
-  await page.reload();
+  // What the app fetches while a user types has come by then.
+  await page.reload({ waitUntil: 'networkidle' });
   await tap(page, '1', '2', '3');
-  const time = /** @type {number} */ (await page.evaluate(pressLastDigit));
+  const { pressed, called } = /** @type {{ pressed: number; called: number }} */ (
+    await page.evaluate(pressLastDigit)
+  );
   await see(page, 'crmmain');
-  return time;
+  const now = /** @type {number} */ (await page.evaluate('performance.now()'));
+  const { rounds } = await page.evaluate(measureRequests, [pressed, now]);
+  return { time: called - pressed, rounds };
 }
 
 /** Runs in the page: the browser's own derivation, with as many rounds as the user's record is sealed under. */
