@@ -18,7 +18,9 @@ test('what nobody answers is asked for again when the user wants to, and the scr
   await app.answer('again');
   await expect.poll(() => rows.count()).toBeGreaterThan(0);
 
+  app.firm.next('GetUpdateSecurity', silence);
   await rows.first().getByRole('button').click();
+  await app.answer('cancel');
   await app.tap('edit');
   await app.field('LastName').fill('Typed');
   app.firm.next('GetContactTitles', silence);

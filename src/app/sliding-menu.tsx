@@ -47,6 +47,7 @@ export function SlidingMenu({ open }: { open: (card: MainCard) => void }) {
     if (!isMenuOpen.value) return;
     const before = document.activeElement as HTMLElement;
     menu.current!.querySelector('button')!.focus();
+    dropSecondTap();
     const press = ({ key }: KeyboardEvent) => key === 'Escape' && hideMenu();
     window.addEventListener('keydown', press);
     return () => {

@@ -7,6 +7,8 @@ const doubleTap = 300;
 /** Lies where the finger was, and no further: whoever taps something else means it. */
 const catcher = document.createElement('div');
 catcher.className = 'second-tap';
+// The focus stays where it is.
+catcher.onmousedown = event => event.preventDefault();
 let freshTap: ReturnType<typeof setTimeout> | undefined;
 
 function forgetTap(): void {

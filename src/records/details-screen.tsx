@@ -47,7 +47,14 @@ export interface DetailsKind<R extends Tracked> {
 function useMayEdit(area: Area, id: string | null): boolean {
   const answer = useSignal(false);
   useEffect(() => {
-    void mayEdit(area, id).then(yes => (answer.value = yes));
+    mayEdit(area, id).then(
+      yes => (answer.value = yes),
+      failure => {
+        // The user's own right says yes, or nobody would have been asked. The server looks again at a save.
+        answer.value = true;
+        throw failure;
+      },
+    );
   }, [id]);
   return answer.value;
 }
