@@ -47,6 +47,7 @@ export class Rows<R> {
   outdate(): void {
     this.sought.value = undefined;
     this.asked = undefined;
+    this.hasFailed.value = false;
   }
 
   /** The list has gone: a search that is about to begin doesn't. */

@@ -58,10 +58,9 @@ export function SearchField({ name, item, rows, disabled, isTapSpent, isAtHand }
       onBlur={leave}
       onKeyDown={event => {
         if (event.key !== 'Enter') return;
-        // Who asks for the same rows again wants to know what is new.
-        const isAgain = rows.areCurrent();
+        // No tap is under way, so nothing has to be waited for.
+        void rows.search();
         event.currentTarget.blur();
-        if (isAgain) void rows.search();
       }}
     />
   );
