@@ -97,11 +97,12 @@ test('a second tap on OK types no digit', async () => {
 
 test('quick taps on different buttons all count', async () => {
   const app = await openMainView();
-  for (const item of ['slidingmenu', 'menuItemClients']) {
-    const { x, y } = (await app.page.locator(`[data-item="${item}"]`).first().boundingBox())!;
+  await openContact(app, 'Eleanor Brightwater');
+  for (const item of ['edit', 'cancelEdit']) {
+    const { x, y } = (await app.item(item).boundingBox())!;
     await app.page.touchscreen.tap(x + 20, y + 20);
   }
-  await app.sees('clientlist');
+  await app.view('editContactDetails').waitFor({ state: 'hidden' });
 });
 
 test('a search waits while the user types on another screen', async () => {
