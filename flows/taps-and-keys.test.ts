@@ -105,6 +105,16 @@ test('quick taps on different buttons all count', async () => {
   await app.view('editContactDetails').waitFor({ state: 'hidden' });
 });
 
+test('nobody waits for the right to edit who only wants to call', async () => {
+  const app = await openMainView();
+  app.firm.next('GetUpdateSecurity', () => new Promise(() => {}));
+  await openContact(app, 'Jürgen Weiß');
+  await app.page.waitForTimeout(500);
+  await app.page.locator('[href^="tel:"]').first().click({ trial: true });
+  await app.tap('backButton');
+  await app.sees('contactlist');
+});
+
 test('a search waits while the user types on another screen', async () => {
   const app = await openMainView();
   await app.field('query').fill('Brightwater');

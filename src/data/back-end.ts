@@ -8,10 +8,6 @@ import { noReason, Refused } from './reply';
 import { makeRequestCrm } from './request';
 import { readInSession, writeInSession } from './session';
 
-/** Asks a read service for its data, just as it comes. */
-export const readData = <T>(method: Method, parameters?: Parameters, maskText?: string) =>
-  readInSession(() => makeRequestCrm<T>(method, getJsonParms(method, parameters), maskText));
-
 /** A reply may also hold nothing, or a status alone. */
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
@@ -22,7 +18,10 @@ export async function readRows<R = Row>(
   parameters?: Parameters,
   maskText?: string,
 ): Promise<R[]> {
-  const data = await readData<R | R[] | string | { ERROR?: string } | null>(method, parameters, maskText);
+  type Data = R | R[] | string | { ERROR?: string } | null;
+  const data = await readInSession(() =>
+    makeRequestCrm<Data>(method, getJsonParms(method, parameters), maskText),
+  );
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));

@@ -2,7 +2,9 @@ import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, type DesignerRow, settings } from '../shell/settings';
-import { readData } from './back-end';
+import { getJsonParms } from './parameters';
+import { makeRequestCrmNoSpinner } from './request';
+import { readInSession } from './session';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
 const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
@@ -34,7 +36,10 @@ export const mayAdd = (area: Area) => ['F', 'A'].includes(levelOf(area));
 export async function mayEdit(infoCenter: Area, keyValue: string | null): Promise<boolean> {
   if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;
   if (!showVersion1200Features()) return true;
-  return (await readData('GetUpdateSecurity', { infoCenter, keyValue })) === true;
+  const service = 'GetUpdateSecurity';
+  // Without a mask: who opens a record to call somebody has no need to wait for this.
+  const ask = () => makeRequestCrmNoSpinner(service, getJsonParms(service, { infoCenter, keyValue }));
+  return (await readInSession(ask)) === true;
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */
