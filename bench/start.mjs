@@ -2,6 +2,9 @@ import { openPage } from './browser.mjs';
 
 /** Runs in the page: resolves when the element can be used, no mask lies over it, and the frame is drawn. */
 function watch(/** @type {string} */ element) {
+  // For the debugger that steers this page, the first logged line has the whole program parsed anew. No phone has one.
+  console.log = () => {};
+
   const usable = new Promise(resolve => {
     const look = () => {
       const isShown =
