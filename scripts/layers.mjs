@@ -12,7 +12,7 @@ const floors = [
   ['lists'],
   ['fields'],
   ['records'],
-  ['activities', 'clients', 'contacts'],
+  ['activities', 'clients', 'contacts', 'opportunities'],
   ['app'],
 ];
 
