@@ -1,15 +1,28 @@
 import { type Signal, signal } from '@preact/signals';
-import { change, type Tracked } from '../data/record';
+import { create, type SaveResult, update } from '../data/back-end';
+import { change, isNew, type Tracked } from '../data/record';
 
 /** What a form holds of a record: texts, as its fields show and change them. */
 export class Draft<R extends Tracked = Tracked> {
   private readonly values = new Map<string, Signal<string>>();
+  private readonly stored: Signal<R>;
 
   constructor(
-    public before: R,
+    before: R,
     /** The fields that hold nothing at all when they are emptied, since nothing else fits their type. */
     private readonly nullable: ReadonlySet<string> = new Set(),
-  ) {}
+  ) {
+    this.stored = signal(before);
+  }
+
+  /** The record without what has been typed since. Parts of it can be saved while it is on its form. */
+  get before(): R {
+    return this.stored.value;
+  }
+
+  set before(record: R) {
+    this.stored.value = record;
+  }
 
   private valueBefore = (name: string) => String((this.before as Record<string, unknown>)[name] ?? '');
 
@@ -38,5 +51,10 @@ export class Draft<R extends Tracked = Tracked> {
       .filter(([name, value]) => value !== this.valueBefore(name))
       .map(([name, value]) => [name, value === '' && this.nullable.has(name) ? null : value]);
     return changed.length === 0 ? this.before : change(this.before, Object.fromEntries(changed));
+  }
+
+  /** Saves the record as it was read from here, with what else the form has of it. */
+  save(edited: R): Promise<SaveResult<R>> {
+    return isNew(edited) ? create(edited) : update(edited);
   }
 }

@@ -89,7 +89,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
       (await visit<boolean>(views.similar, answer => (
         <SimilarRecords kind={kind} records={records} answer={answer} />
       )));
-    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), isNew: true, fixed }));
+    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), fixed }));
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
     const other = createDraft();

@@ -4,9 +4,9 @@ import { Button } from '../controls/button';
 import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
-import { create, erase, update } from '../data/back-end';
+import { erase } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
-import { change, type Tracked } from '../data/record';
+import { change, isNew, type Tracked } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import type { Draft } from '../fields/draft';
@@ -52,7 +52,6 @@ export type Edited<R> = R | 'erased' | undefined;
 interface FormProps<R extends Tracked> {
   kind: FormKind<R>;
   record: R;
-  isNew?: boolean;
   canErase?: boolean;
   /** Fields whose value follows from where the user came from. */
   fixed?: readonly string[];
@@ -66,7 +65,7 @@ export const designFields = (area: Area, fields: readonly Field[], fixed: readon
   });
 
 function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: Edited<R>) => void }) {
-  const { kind, record, isNew, canErase, fixed, leave } = props;
+  const { kind, record, canErase, fixed, leave } = props;
   const { area, texts, gate, customList, back } = kind;
   const tab = useSignal<Tab>('details');
   const missing = useSignal<readonly string[]>([]);
@@ -74,10 +73,9 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   // Drawn when it is needed, and kept: its fields know more than the draft, such as the names behind keys.
   const hasSeenMisc = useRef(false);
   if (tab.value === 'misc') hasSeenMisc.current = true;
-  const { draft, custom, groups, sections } = useMemo(
+  const { draft, groups, sections } = useMemo(
     () => ({
       draft: kind.createDraft(record),
-      custom: createCustomDraft(area, record[customList] as readonly CustomRow[], kind.getId(record)),
       groups: kind.groups.map(({ title, fields }) => ({
         title: title && text(title),
         fields: designFields(area, fields, fixed),
@@ -86,6 +84,12 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     }),
     [],
   );
+  const isAdding = isNew(draft.before);
+  // A new record may be saved though something that belongs to it isn't. Its own values are no changes any more then.
+  const custom = useMemo(() => {
+    const { before } = draft;
+    return createCustomDraft(area, before[customList] as readonly CustomRow[], kind.getId(before));
+  }, [isAdding]);
 
   // Each tab begins at its top.
   useLayoutEffect(() => form.current!.scrollTo({ top: 0 }), [tab.value]);
@@ -114,14 +118,11 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     const row = custom.read();
     const rows = row === custom.before ? {} : { [customList]: [row] };
     const edited = change(draft.read(), rows as Parameters<typeof change<R>>[1]);
-    const saved = isNew
-      ? await saveAndTell(create(edited), back.create)
-      : await saveAndTell(update(edited), back.update);
+    const saved = await saveAndTell(draft.save(edited), isAdding ? back.create : back.update);
     if (saved) leave(saved);
   };
 
-  // Parts of a record can have been saved while it was on its form.
-  const cancel = () => leave(isNew ? undefined : draft.before);
+  const cancel = () => leave(isAdding ? undefined : draft.before);
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts.erase)))) return;
@@ -131,7 +132,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   return (
     <>
       <TitleBar
-        title={text(isNew ? texts.add : texts.edit)}
+        title={text(isAdding ? texts.add : texts.edit)}
         left={<CancelButton item="cancelEdit" onClick={cancel} />}
         right={
           <Button item="save" look="action" disabled={isEmpty.value} onClick={save}>
