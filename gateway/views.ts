@@ -133,6 +133,8 @@ export function showActivity(tables: Tables, activity: Row) {
   const isCalendar = type?.OutlookType === 'Calendar';
   return {
     ...activity,
+    origStart: activity.StartDate,
+    origEnd: activity.EndDate,
     TypeName: type?.ActivityType ?? null,
     OutlookType: type?.OutlookType ?? null,
     isCalendar: isCalendar ? 'Y' : 'N',

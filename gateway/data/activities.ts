@@ -115,7 +115,7 @@ const none = (names: string, value: string | number) =>
 
 const activityRow = withColumns(
   `ActivityID Employee ClientID ContactID Vendor OpportunityID CampaignID LeadID ContactIDForVendor WBS1
-  Type Subject StartDate EndDate origStart origEnd InstanceStartDate TaskCompletionDate
+  Type Subject StartDate EndDate InstanceStartDate TaskCompletionDate
   ReminderMinHrDay ReminderDate Location Notes
   RecurrType RecurrDailyWeekDay RecurrStartDate RecurrEndType RecurrEndDate RecurrID CreateUser ModDate`,
 );
@@ -170,8 +170,6 @@ export function createActivities(today: Date) {
       Subject,
       StartDate,
       EndDate,
-      origStart: StartDate,
-      origEnd: EndDate,
       InstanceStartDate: more?.RecurrenceInd ? StartDate : null,
       TaskCompletionDate: more?.CompletionInd ? EndDate : null,
       ReminderDate: more?.ReminderInd ? StartDate : null,

@@ -6,7 +6,7 @@ import { setServerVersion } from '../shell/versions';
 import { useFirm } from '../testing';
 import { create, erase, read, update } from './back-end';
 import type { getCodeList as GetCodeList } from './code-lists';
-import { activityKind } from './kinds/activities';
+import { activityKind, calendarKind } from './kinds/activities';
 import { addressKind } from './kinds/addresses';
 import { contactKind, createContact } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
@@ -22,6 +22,7 @@ import {
   getLookupValue,
   getOpportunityContactAssocRecordsById,
   getOrgsLookupById,
+  getWholeActivity,
   onGetEmployeesLookup,
   onGetProjectsLookup,
 } from './look-ups';
@@ -154,6 +155,15 @@ test('the rules of the firm are asked before links change', async () => {
   expect(messages.value[0]).toMatchObject({ title: 'Error:', buttons: [{ text: 'Back' }] });
   messages.value[0]!.answer('errorUpdateClientCancel');
   expect(await check).toBe(false);
+});
+
+test('one day of a series is found among the others, by its begin', async () => {
+  const calendar = await read(calendarKind, 'GetCalendar');
+  const days = calendar.filter(({ RecurrenceInd }) => RecurrenceInd === 'Y');
+  expect(days).toHaveLength(3);
+  for (const day of days) expect((await getWholeActivity(day))!.StartDate).toBe(day.StartDate);
+  await deleteActivity(days[1]!);
+  expect(await getWholeActivity(days[1]!)).toBeUndefined();
 });
 
 test('a look-up takes the very key, not one that begins with it', async () => {

@@ -2,6 +2,7 @@ import { text } from '../localization/text';
 import { checkIfCU15, showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { read, readRows } from './back-end';
+import { getDateFromStringWithTime } from './dates';
 import type { Kind } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
 import { clientKind } from './kinds/clients';
@@ -54,10 +55,21 @@ export const getClientById = (id: string | null) =>
 export const getOpportunityById = (id: string | null) =>
   find(opportunityKind, 'OpportunityID', id, 'GetOpportunitiesByID', { ids: [id], ...all });
 
-export const getActivityById = (id: string | null): Promise<Activity | undefined> =>
-  find(activityKind, 'ActivityID', id, 'GetActivities', {
-    filter: { ...activityWindow, id },
-  });
+const getBegin = ({ InstanceStartDate, StartDate }: Activity) =>
+  getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime();
+
+/**
+ * An activity with all that it holds: lists and the calendar leave some of it out. A series comes as all its
+ * occurrences under one key, and the one is meant that begins at the same time.
+ */
+export async function getWholeActivity(row: Activity): Promise<Activity | undefined> {
+  const { ActivityID: id } = row;
+  if (!id) return undefined;
+  const rows = await read(activityKind, 'GetActivities', { filter: { ...activityWindow, id }, ...all });
+  const found = rows.filter(({ ActivityID }) => ActivityID === id);
+  const isSeries = found.length > 1 && row.RecurrenceInd === 'Y';
+  return found.find(other => getBegin(other) === getBegin(row)) ?? (isSeries ? undefined : found[0]);
+}
 
 /** The service has no search by code: it sends all organizations. */
 export const getOrgsLookupById = (code: string | null) => find(organizationKind, 'Org', code, 'GetOrgs', all);
