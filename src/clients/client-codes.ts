@@ -1,11 +1,9 @@
 import type { Option } from '../controls/fields';
 import { getCodeList } from '../data/code-lists';
+import { toOptions } from '../fields/choice-field';
 import { text } from '../localization/text';
 
-/** What the codes of a client stand for. Entries without a text can't be chosen. */
-
-const toOptions = (rows: readonly (readonly [code: string | null, text: string | null])[]): Option[] =>
-  rows.filter(([, text]) => text).map(([code, text]) => ({ value: code ?? '', text: text! }));
+/** What the codes of a client stand for. */
 
 export const getClientTypes = async () =>
   toOptions((await getCodeList('GetClientType')).map(({ Code, Description }) => [Code, Description]));

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
+import { autoNumber, getNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
 import {
-  autoNumber,
   checkValidSpecialChar,
   formatClientNumber,
   getClientNumberField,
-  getOpportunityNumberField,
   getSampleNumber,
 } from './client-number';
 
@@ -58,5 +57,5 @@ test('a number that only the back end gives is locked', () => {
     { ...plain, ClientAutoNumOverride: 'N', OppAutoNumber: 'N', OppAutoNumOverride: 'N' },
   ];
   expect(getClientNumberField()).toEqual({ initial: autoNumber, isLocked: true, maxLength: 5 });
-  expect(getOpportunityNumberField()).toEqual({ initial: '', isLocked: false, maxLength: 30 });
+  expect(getNumberField('Opp', 30)).toEqual({ initial: '', isLocked: false, maxLength: 30 });
 });

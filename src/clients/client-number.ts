@@ -1,41 +1,19 @@
-import { settings } from '../shell/settings';
-
-/** The firm's rules for the numbers of its clients and opportunities. */
-
-/** Stands for a number that the back end gives when the record is saved. */
-export const autoNumber = '[AUTONUMBER]';
-
-const getRules = () => settings.CFGFormat?.[0] ?? {};
-const isYes = (rule: string) => getRules()[rule] === 'Y';
-
-interface NumberField {
-  /** What an empty field begins with. */
-  initial: string;
-  isLocked: boolean;
-  maxLength: number | undefined;
-}
-
-const getNumberField = (kind: 'Client' | 'Opp', maxLength: number | undefined): NumberField => {
-  const isAutomatic = isYes(`${kind}AutoNumber`);
-  const isFree = isYes(`${kind}AutoNumOverride`);
-  return { initial: isAutomatic || isFree ? autoNumber : '', isLocked: isAutomatic && !isFree, maxLength };
-};
+import { autoNumber, getNumberField, getNumberRules, isYes } from '../records/record-number';
 
 export const getClientNumberField = () =>
-  getNumberField('Client', Number(getRules().ClientLength) || undefined);
-export const getOpportunityNumberField = () => getNumberField('Opp', 30);
+  getNumberField('Client', Number(getNumberRules().ClientLength) || undefined);
 
-const getDelimiter = () => String(getRules().ClientDelimiter ?? '');
+const getDelimiter = () => String(getNumberRules().ClientDelimiter ?? '');
 
 /** How many signs a number has besides the firm's own, which counts as well. */
-const getBareLength = () => Number(getRules().ClientLength) - getDelimiter().length;
+const getBareLength = () => Number(getNumberRules().ClientLength) - getDelimiter().length;
 
 /** Fills up with zeros and puts the firm's sign in its place: 123 becomes 00-0123. */
 function formatNumber(typed: string): string {
   const delimiter = getDelimiter();
   const bare = (delimiter ? typed.replace(delimiter, '') : typed).toUpperCase();
   const digits = isYes('ClientLeadZeros') ? bare.padStart(getBareLength(), '0') : bare;
-  const place = Number(getRules().ClientDelimiterPosition) - 1;
+  const place = Number(getNumberRules().ClientDelimiterPosition) - 1;
   return delimiter ? digits.slice(0, place) + delimiter + digits.slice(place) : digits;
 }
 
@@ -51,7 +29,7 @@ export function checkValidSpecialChar(number: string): boolean {
   if (number === autoNumber) return true;
   const { maxLength = number.length } = getClientNumberField();
   if (number.length > maxLength) return false;
-  if (getRules().ClientLeadZeros === 'N') return true;
+  if (getNumberRules().ClientLeadZeros === 'N') return true;
   const signs = number.replace(/\w/g, '');
   return signs === '' || signs === getDelimiter();
 }

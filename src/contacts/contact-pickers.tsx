@@ -1,12 +1,12 @@
 import { read } from '../data/back-end';
 import { type CodeLists, getCodeList } from '../data/code-lists';
 import { type Address, addressKind } from '../data/kinds/addresses';
-import { type Client, clientKind } from '../data/kinds/clients';
 import type { Editing } from '../fields/field';
 import { drawPicked } from '../fields/picked';
 import { beginsWith, pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
+import { pickClient } from '../records/pick-client';
 import type { ContactDraft } from './contact-draft';
 
 type Title = CodeLists['GetContactTitles'];
@@ -24,14 +24,6 @@ async function pickTitle({ value, field }: Editing): Promise<void> {
 }
 
 export const editTitle = (editing: Editing) => drawPicked(editing, () => pickTitle(editing));
-
-export const pickClient = () =>
-  pickOne<Client>('companylist', {
-    title: text('crm.contacts.fields.SelectClient'),
-    from: { load: (filter, page) => read(clientKind, 'GetClients', { filter, page }) },
-    draw: ({ Name }) => <b>{Name}</b>,
-    empty: text('crm.clients.list.NoResult'),
-  });
 
 /** Clients that turned out to have no addresses. */
 const placeless = new Set<string>();

@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import { type Option, SelectField } from '../controls/fields';
-import { type Editing, propsOf } from './field';
+import { type Editing, type Field, propsOf } from './field';
 
 /** A choice among codes. A value that has left the list since can stay, and one may always choose nothing. */
 export function ChoiceField(
@@ -37,6 +37,29 @@ export function CodeText({ code, load }: { code: string; load: LoadOptions }) {
   return <>{useOptions(load).find(({ value }) => value === code)?.text}</>;
 }
 
-export const CodeField = ({ load, ...editing }: Editing & { load: LoadOptions }) => (
+interface CodeFieldProps extends Editing {
+  load: LoadOptions;
+  onChange?: (code: string) => void;
+}
+
+export const CodeField = ({ load, ...editing }: CodeFieldProps) => (
   <ChoiceField {...editing} options={useOptions(load)} />
 );
+
+/** The rows of a list as options. Of those with the same code the last one counts; one without a text is no choice. */
+export const toOptions = (rows: readonly (readonly [code: string | null, text: string | null])[]): Option[] =>
+  [...new Map(rows)].filter(([, text]) => text).map(([code, text]) => ({ value: code ?? '', text: text! }));
+
+/** Describes a field that holds a code. */
+export const codedField = (
+  name: string,
+  label: Field['label'],
+  element: Field['element'],
+  load: LoadOptions,
+): Field => ({
+  name,
+  label,
+  element,
+  show: code => <CodeText code={code} load={load} />,
+  edit: editing => <CodeField {...editing} load={load} />,
+});

@@ -8,7 +8,7 @@ import { getFieldType } from './types';
 
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
 
-function drawValue(field: DesignedField, value: string, draft?: Draft) {
+export function drawValue(field: DesignedField, value: string, draft?: Draft) {
   // A field's own way may show what is in no text.
   if (field.show) return field.show(value, field, draft);
   // A switch that was never set is off; of other types nothing reads as nothing.
@@ -86,7 +86,8 @@ const drawLocked = (field: DesignedField, value: string, draft: Draft) =>
 function drawField(field: DesignedField, draft: Draft) {
   const value = draft.get(field.name);
   const edit = field.edit ?? getFieldType(field.type).edit;
-  return edit && !field.isLocked ? edit({ value, field, draft }) : drawLocked(field, value.value, draft);
+  const isLocked = field.isLocked || field.isFixed?.(draft);
+  return edit && !isLocked ? edit({ value, field, draft }) : drawLocked(field, value.value, draft);
 }
 
 /** The fields of a record to be changed. Plain ones are drawn right here: a component for each would cost time. */

@@ -34,6 +34,8 @@ export interface Field {
   edit?(editing: Editing): ComponentChild;
   /** Whether what the other fields hold leaves nothing to fill in here, required or not. */
   isMoot?(draft: Draft): boolean;
+  /** Whether it can only be read on this form, whatever the firm's designer says. */
+  isFixed?(draft: Draft): boolean;
   /** What the firm has said of a field of its own. */
   readonly column?: CustomColumn;
 }
