@@ -17,6 +17,7 @@ import {
   type EmployeeLookup,
   employeeKind,
   employeeLookupKind,
+  type Lookup,
   lookupKind,
   organizationKind,
   projectKind,
@@ -85,15 +86,22 @@ export const onGetEmployeesLookup = (id: string | null) =>
 export const onGetEmployeesLookupByIds = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });
 
-/** Employees to pick from, by a part of their names. Newer back ends keep them among the look-ups. */
-export function findEmployees(filter: string, more: Parameters): Promise<EmployeeLookup[]> {
-  if (!checkIfCU15()) return read(employeeLookupKind, 'GetEmployees', { filter, ...more });
-  const hash = {
-    ...{ lookuptype: 'employee', filter, custcolname: '', custInfoCenterArea: '' },
+/** A search among those to whom records can be linked. */
+const findAmong = (lookuptype: 'employee' | 'vendor', filter: string) => ({
+  hash: {
+    ...{ lookuptype, filter, custcolname: '', custInfoCenterArea: '' },
     ...{ notOppId: '', notClientId: '', notContactId: '' },
-  };
-  return read(employeeLookupKind, 'GetLookupHash', { hash, ...more });
-}
+  },
+});
+
+/** Employees to pick from, by a part of their names. Newer back ends keep them among the look-ups. */
+export const findEmployees = (filter: string, more: Parameters): Promise<EmployeeLookup[]> =>
+  checkIfCU15()
+    ? read(employeeLookupKind, 'GetLookupHash', { ...findAmong('employee', filter), ...more })
+    : read(employeeLookupKind, 'GetEmployees', { filter, ...more });
+
+export const findVendors = (filter: string, more: Parameters): Promise<Lookup[]> =>
+  read(lookupKind, 'GetLookupHash', { ...findAmong('vendor', filter), ...more });
 
 /** A contact, if it is one of the client's. */
 export const getContactsFromClientById = (clientId: string, id: string | null) =>

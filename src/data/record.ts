@@ -125,6 +125,12 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
   return withState({ ...record, ...Object.fromEntries(converted) }, { removed });
 }
 
+/** The rows that were taken out of a child list. One that comes back takes its place as if nothing had happened. */
+export const getRemoved = <R extends Tracked, Name extends keyof R & string>(
+  record: R,
+  list: Name,
+): R[Name] => (record[state].removed[list] ?? []) as R[Name];
+
 /** Has a record count as changed, though no field is. */
 export const markChanged = <R extends Tracked>(record: R): R => withState(record, { mark: 'changed' });
 

@@ -21,8 +21,8 @@ export interface Choice<R> {
   empty: string | ((sought: string) => string);
   /** What happens to a picked row before the list goes. If the answer is no, the user picks another one. */
   accept?: (row: R) => Promise<boolean>;
-  /** Lets the user write what the list doesn't have. */
-  other?: { text: string; maxLength?: number; toRow: (text: string) => R };
+  /** Lets the user write what the list doesn't have. A text that gives no row is none to be taken. */
+  other?: { text: string; maxLength?: number; toRow: (text: string) => R | undefined };
 }
 
 /** Finds rows by how one of their texts begins, or by any part of it. Capitals don't matter. */
@@ -51,7 +51,9 @@ function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: 
         if (isStillIn(event)) return;
         const typed = event.currentTarget.value.trim();
         // Who taps a row or Cancel has thought better of it.
-        if (typed !== props.text && !getTouch()?.element.closest('button')) answer(toRow(typed));
+        if (typed === props.text || getTouch()?.element.closest('button')) return;
+        const row = toRow(typed);
+        if (row) answer(row);
       }}
       onKeyDown={event => {
         if (event.key === 'Enter') event.currentTarget.blur();
