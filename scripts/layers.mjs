@@ -12,6 +12,7 @@ const floors = [
   ['lists'],
   ['fields'],
   ['records'],
+  ['links'],
   ['activities', 'clients', 'contacts', 'opportunities'],
   ['app'],
 ];

@@ -2,20 +2,16 @@ import { ChevronField } from '../controls/line-fields';
 import type { Client } from '../data/kinds/clients';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
+import { clientLinks } from '../links/record-links';
 import { stringLabelReplace } from '../localization/designer';
 import { cut, text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
 import { type DetailsKind, openRecord } from '../records/details-screen';
-import { employeeLinks } from '../records/employee-links';
-import { activityLinks, projectLinks } from '../records/history-links';
-import { opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
 import { phoneFields } from './address-form';
 import { showAddresses } from './client-addresses';
 import { getStatuses } from './client-codes';
-import { contactLinks } from './client-contacts';
 import { addressField, clientForm, clientNotes } from './client-form';
-import { asLinkParent } from './client-links';
 import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
 
@@ -73,8 +69,7 @@ const clientDetails: DetailsKind<Client> = {
     </>
   ),
   drawPlaces: client => <Addresses client={client} />,
-  asLinkParent,
-  links: [contactLinks, activityLinks, projectLinks, opportunityLinks, employeeLinks],
+  links: clientLinks,
 };
 
 export const openClient = (client: Client, origin: Origin) => openRecord(clientDetails, client, origin);

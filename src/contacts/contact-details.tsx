@@ -1,18 +1,15 @@
 import type { Contact } from '../data/kinds/contacts';
 import { DesignedLines } from '../fields/field-group';
+import { contactLinks } from '../links/record-links';
 import { stringLabelReplace } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
 import { formatAddress, type Place } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
-import { employeeLinks } from '../records/employee-links';
-import { activityLinks, projectLinks } from '../records/history-links';
-import { opportunityLinks } from '../records/opportunity-links';
 import type { Origin } from '../records/origin';
 import { contactFields, showStatus } from './contact-fields';
 import { contactForm } from './contact-form';
-import { asLinkParent } from './contact-links';
 
 function Head({ contact }: { contact: Contact }) {
   const { FirstName, MiddleName, LastName, PreferredName, Title, Company, ContactStatus } = contact;
@@ -76,8 +73,7 @@ const contactDetails: DetailsKind<Contact> = {
     </>
   ),
   drawPlaces: contact => <Addresses contact={contact} />,
-  asLinkParent,
-  links: [activityLinks, projectLinks, opportunityLinks, employeeLinks],
+  links: contactLinks,
 };
 
 export const openContact = (contact: Contact, origin: Origin, fixed?: readonly string[]) =>

@@ -15,9 +15,6 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
-import { type LinkList, LinkRows, NoLinksNotice } from './link-list';
-import { LinkMenu } from './link-menu';
-import type { LinkParent } from './link-parent';
 import { previewNotes } from './notes-field';
 import { type Origin, origins } from './origin';
 import { saveAndTell } from './outcome';
@@ -26,6 +23,12 @@ import type { RecentList } from './recents';
 import { editRecord, type FormKind } from './record-form';
 import type { Opened } from './record-list';
 import { RecordTabs, type Tab } from './record-tabs';
+
+/** What is linked to a record: the menu that links others, and the rows that lead to them. */
+export interface Links {
+  menu: ComponentChild;
+  rows: ComponentChild;
+}
 
 /** What tells the details of one kind of record from those of another. */
 export interface DetailsKind<R extends Tracked> {
@@ -38,9 +41,7 @@ export interface DetailsKind<R extends Tracked> {
   /** What stands before the notes, and what after them. */
   draw: (record: R) => ComponentChildren;
   drawPlaces: (record: R) => ComponentChild;
-  asLinkParent: (record: Signal<R>) => LinkParent<R>;
-  /** The kinds of records that can be linked to it. */
-  links: readonly ((parent: LinkParent<R>) => LinkList<unknown>)[];
+  links: (record: Signal<R>) => Links;
 }
 
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
@@ -93,6 +94,14 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   );
 }
 
+/** Says why there are no links here. */
+const NoLinksNotice = () => (
+  <div class="notice" data-item="gridNotificationMessage">
+    <p>{text('crm.commonfields.grids.messages.AssociationNotAvailable')}</p>
+    <p>{text('crm.commonfields.grids.messages.ToAccessAssociationGrid')}</p>
+  </div>
+);
+
 /** A record to be read: its own lines, and behind a second tab the fields that the firm has added. */
 function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { kind, record, origin, fixed, leave } = props;
@@ -101,7 +110,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isEditable = useMayEdit(area, getId(record.value)) && canChange;
-  const parent = kind.asLinkParent(record);
+  const links = kind.links(record);
 
   const edit = async () => {
     const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });
@@ -119,7 +128,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
             <BackButton item="backButton" onClick={() => leave(false)} />
           )
         }
-        right={hasMenu && <LinkMenu parent={parent} />}
+        right={hasMenu && links.menu}
       />
       <RecordTabs area={area} tab={tab} />
       {/* Hidden, so that it is where it was when the user comes back to it. */}
@@ -127,11 +136,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         {kind.draw(record.value)}
         <Notes {...props} canChange={isEditable} />
         {kind.drawPlaces(record.value)}
-        {hasLinks ? (
-          <LinkRows parent={parent} lists={kind.links.map(get => get(parent))} />
-        ) : (
-          <NoLinksNotice />
-        )}
+        {hasLinks ? links.rows : <NoLinksNotice />}
       </div>
       {tab.value === 'misc' && (
         <div class="form">

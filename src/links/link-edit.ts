@@ -2,9 +2,9 @@ import { update } from '../data/back-end';
 import { change, keyOf, newRecord, settle, type Tracked } from '../data/record';
 import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
+import { saveAndTell } from '../records/outcome';
 import { editLink, type LinkForm } from './link-form';
 import { getGridDesign, getKeyName, type LinkGrid, type LinkParent } from './link-parent';
-import { saveAndTell } from './outcome';
 
 /** A row of a list of links. Its columns depend on what is linked. */
 type Row = Tracked & Readonly<Record<string, unknown>>;

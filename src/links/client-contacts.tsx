@@ -9,12 +9,12 @@ import { pickOne } from '../lists/pick-one';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { getKind, openByKey } from '../records/known-kinds';
-import { editLink } from '../records/link-form';
-import type { LinkList } from '../records/link-list';
-import { getGridDesign, type LinkAction, type LinkParent } from '../records/link-parent';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16, showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
+import { editLink } from './link-form';
+import type { LinkList } from './link-list';
+import { getGridDesign, type LinkAction, type LinkParent } from './link-parent';
 
 /** The people who work for a client. A contact has one client, so there is nothing to say about their link. */
 

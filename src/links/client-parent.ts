@@ -1,13 +1,13 @@
 import type { Signal } from '@preact/signals';
 import { type Client, clientEmployeeKind } from '../data/kinds/clients';
 import { opportunityClientKind } from '../data/kinds/opportunity-links';
-import { associateEmployee } from '../records/employee-links';
-import type { LinkParent } from '../records/link-parent';
-import { associateOpportunity } from '../records/opportunity-links';
 import { contactActions } from './client-contacts';
+import { associateEmployee } from './employee-links';
+import type { LinkParent } from './link-parent';
+import { associateOpportunity } from './opportunity-links';
 
 /** A client as what contacts, employees, opportunities, projects and activities are linked to. */
-export const asLinkParent = (record: Signal<Client>): LinkParent<Client> => ({
+export const asClientParent = (record: Signal<Client>): LinkParent<Client> => ({
   record,
   kind: 'Client',
   area: 'Clients',

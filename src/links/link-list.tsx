@@ -3,7 +3,6 @@ import { useEffect, useMemo } from 'preact/hooks';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { RowList, Rows } from '../lists/row-list';
-import { text } from '../localization/text';
 import { visit } from '../shell/visit';
 import { LinkMenu } from './link-menu';
 import { getGridDesign, type LinkGrid, type LinkParent } from './link-parent';
@@ -74,11 +73,3 @@ export function LinkRows({ parent, lists }: { parent: LinkParent; lists: readonl
     </fieldset>
   ) : null;
 }
-
-/** Says why there are no links here. */
-export const NoLinksNotice = () => (
-  <div class="notice" data-item="gridNotificationMessage">
-    <p>{text('crm.commonfields.grids.messages.AssociationNotAvailable')}</p>
-    <p>{text('crm.commonfields.grids.messages.ToAccessAssociationGrid')}</p>
-  </div>
-);

@@ -2,12 +2,12 @@ import type { Signal } from '@preact/signals';
 import { type Contact, contactEmployeeKind } from '../data/kinds/contacts';
 import { opportunityContactKind } from '../data/kinds/opportunity-links';
 import { getFullName } from '../localization/names';
-import { associateEmployee } from '../records/employee-links';
-import type { LinkParent } from '../records/link-parent';
-import { associateOpportunity } from '../records/opportunity-links';
+import { associateEmployee } from './employee-links';
+import type { LinkParent } from './link-parent';
+import { associateOpportunity } from './opportunity-links';
 
 /** A contact as what employees, opportunities, projects and activities are linked to. */
-export const asLinkParent = (record: Signal<Contact>): LinkParent<Contact> => ({
+export const asContactParent = (record: Signal<Contact>): LinkParent<Contact> => ({
   record,
   kind: 'Contact',
   area: 'Contacts',

@@ -6,8 +6,8 @@ import { removeHtmlRoleDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
+import { getKind, type KindName, openByKey } from '../records/known-kinds';
 import { visit } from '../shell/visit';
-import { getKind, type KindName, openByKey } from './known-kinds';
 
 /** What two records are to each other. */
 export interface Link {
