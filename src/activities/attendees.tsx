@@ -13,20 +13,24 @@ export const getOwnerName = ({ EMActivity }: Activity) => {
   return owner ? getDisplayName(owner) : '';
 };
 
-/** Who attends: the client's and the vendor's main contacts, the other contacts, the owner, and the rest of us. */
-export function getAttendees({ EMActivity, ContactActivity }: Activity): Attendee[] {
+/** The main contacts: those of the client, then those of the vendor. */
+export function getMainContacts({ ContactActivity }: Activity) {
   const main = ContactActivity.filter(isPrimary);
-  return [
-    ...main.filter(({ Type }) => Type !== 'V'),
-    ...main.filter(({ Type }) => Type === 'V'),
-    ...ContactActivity.filter(contact => !isPrimary(contact)),
-    ...EMActivity.filter(isOwner),
-    ...EMActivity.filter(employee => !isOwner(employee)),
-  ];
+  return [...main.filter(({ Type }) => Type !== 'V'), ...main.filter(({ Type }) => Type === 'V')];
 }
 
+const byName = (one: Attendee, other: Attendee) => getDisplayName(one).localeCompare(getDisplayName(other));
+
+/** Who attends: the main contacts, the other contacts, the owner, and the rest of us. */
+export const getAttendees = (activity: Activity): Attendee[] => [
+  ...getMainContacts(activity),
+  ...activity.ContactActivity.filter(contact => !isPrimary(contact)).sort(byName),
+  ...activity.EMActivity.filter(isOwner),
+  ...activity.EMActivity.filter(employee => !isOwner(employee)).sort(byName),
+];
+
 /** The names in one line; a star marks the owner and the main contacts. A tap on a contact opens it. */
-export const AttendeeLine = (props: { activity: Activity; openContact?: (id: string) => void }) => (
+export const AttendeeLine = (props: { activity: Activity; openContact?: (id: string) => unknown }) => (
   <>
     {getAttendees(props.activity).flatMap((attendee, i) => {
       const { openContact } = props;

@@ -1,6 +1,7 @@
 import '../localization/crm-texts';
 import '../resources/main.css';
 import '../resources/records.css';
+import '../resources/activities.css';
 import './record-kinds';
 import { effect } from '@preact/signals';
 import { CardStack } from '../controls/card-stack';

@@ -8,12 +8,14 @@ import { fieldClass } from './fields';
 interface LineProps {
   item: string;
   label: string;
+  /** Whether what it holds has the whole width, below the label. */
+  isLong?: boolean;
   children: ComponentChildren;
 }
 
 /** A line that the user can only read. */
-export const ReadOnlyField = ({ item, label, children }: LineProps) => (
-  <div class="field" data-item={item}>
+export const ReadOnlyField = ({ item, label, isLong, children }: LineProps) => (
+  <div class={isLong ? 'field long' : 'field'} data-item={item}>
     <span>{label}</span>
     <output role="none">{children}</output>
   </div>

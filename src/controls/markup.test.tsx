@@ -1,6 +1,6 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import { Markup, openMarkup, removeHtmlRoleDescription } from './markup';
+import { Markup, openMarkup, removeHtmlRoleDescription, toPlainLines } from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');
@@ -62,13 +62,14 @@ test('nothing in notes loads or runs, not even for a preview', async () => {
 });
 
 test.each([
-  ['<p>One</p><p>two<br/>three &amp; <i>f</i>our</p>', 'One two three & four'],
-  ['&nbsp;<br>', ''],
-  ['One&nbsp;&amp;\ntwo', 'One &\ntwo'],
-  ['<b></b>', ''],
-  [null, ''],
-])('the text of %j is %j', (html, text) => {
+  ['<p>One</p>\n<p>two<br/>three &amp; <i>f</i>our\n</p>', 'One two three & four', 'One\ntwo\nthree & four'],
+  ['&nbsp;<br>', '', ''],
+  ['One&nbsp;&amp;\ntwo', 'One &\ntwo', 'One &\ntwo'],
+  ['<b></b>', '', ''],
+  ['', '', ''],
+])('the text of %j is %j', (html, text, lines) => {
   expect(removeHtmlRoleDescription(html)).toBe(text);
+  expect(toPlainLines(html)).toBe(lines);
 });
 
 const letter =

@@ -2,9 +2,10 @@ import type { LucideIcon } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { ReadOnlyField } from '../controls/line-fields';
 
-/** Mail programs read "?" as the beginning of further recipients and texts, so the address is encoded. */
-export const getMailLink = (address: string) =>
-  `mailto:${encodeURIComponent(address.trim()).replaceAll('%40', '@')}`;
+/** Mail programs read "?" as the beginning of further recipients and texts, and "," as the end of a recipient. */
+export const encodeAddress = (address: string) => encodeURIComponent(address.trim()).replaceAll('%40', '@');
+
+export const getMailLink = (address: string) => `mailto:${encodeAddress(address)}`;
 
 /** The number as it is dialled: its digits, and the "+" before a country's code. An extension is left to the user. */
 export function getPhoneLink(number: string): string {

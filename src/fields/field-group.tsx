@@ -45,13 +45,18 @@ interface LinesProps {
   record: object;
   /** Whether lines without a value show, too. */
   hasEmpty?: boolean;
+  /** What stands before them, whether there are any or not. */
+  children?: ComponentChildren;
 }
 
 /** The fields of a record to be read: those that hold something. */
-export function Lines({ title, fields, record, hasEmpty }: LinesProps) {
+export function Lines({ title, fields, record, hasEmpty, children }: LinesProps) {
   const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
-  return shown.length > 0 ? (
-    <Group title={title}>{shown.map(field => drawLine(field, readText(record, field.name)))}</Group>
+  return children || shown.length > 0 ? (
+    <Group title={title}>
+      {children}
+      {shown.map(field => drawLine(field, readText(record, field.name)))}
+    </Group>
   ) : null;
 }
 

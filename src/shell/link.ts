@@ -14,3 +14,8 @@ export function openLinkInNewWindow(address: string, waiting?: Window | null): v
     waiting.location.replace(address.trim());
   } else window.open(address.trim(), '_blank', 'noopener,noreferrer');
 }
+
+/** Hands a mail to the phone's or the computer's mail program. It needs no window, and this page stays. */
+export function handOver(mail: `mailto:${string}`): void {
+  window.location.assign(mail);
+}

@@ -1,0 +1,81 @@
+import '../app/record-kinds';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { design } from '../../gateway/data/configuration';
+import { read } from '../data/back-end';
+import { activityKind } from '../data/kinds/activities';
+import { getClientById, getContactById } from '../data/look-ups';
+import type { About } from '../records/about';
+import { settings } from '../shell/settings';
+import { showScreen, useFirm } from '../testing';
+import { openActivity } from './activity-details';
+
+useFirm();
+beforeEach(() => {
+  settings.IsTarvikCRM = false;
+});
+
+const view = () => document.querySelector<HTMLElement>('[data-view="calendarTaskActivitydetailspanel"]')!;
+const items = (selector = '*') =>
+  [...view().querySelectorAll<HTMLElement>(`.form ${selector}[data-item]`)].map(
+    ({ dataset }) => dataset.item,
+  );
+
+/** Shows the review of the public roof, the richest activity of the firm. */
+async function open(about?: About): Promise<string> {
+  showScreen(() => null);
+  const activities = await read(activityKind, 'GetActivities');
+  void openActivity(activities.find(({ Subject }) => Subject === 'Public roof: client review')!, about);
+  await vi.waitUntil(view);
+  return view().textContent;
+}
+
+async function fromClient(type: About['type']): Promise<About> {
+  return { kind: 'Client', record: (await getClientById('F1'))!, from: 'list', type };
+}
+
+const people = ['clientInfo', 'empContactInfo'];
+const persons = ['primaryContactInfo', 'Phone', 'CellPhone', 'Email'];
+const matters = ['typeInfo', 'completionInfo', 'priorityInfo', 'opportunityInfo', 'reminderInfo'];
+
+test('an activity tells where, when, with whom, and their numbers', async () => {
+  const shown = await open();
+  expect(items(':not(.button)')).toEqual(['ownerInfo', ...people, ...persons, ...matters, 'notesInfo']);
+  expect(shown).toMatch(/^Activity DetailsPublic roof: client review40 Harbor Row, 2nd floorInes Halvorsen/);
+  expect(shown).toMatch(/15 Minutes before/);
+});
+
+test.each([
+  ['all activities', 'Activity', ['lblClient', 'lblContact'], ['empContactInfo', ...matters]],
+  ['the calendar', 'Calendar', ['grdAttendees', 'lblType'], ['clientInfo', ...persons, ...matters.slice(1)]],
+])('what the firm hides of %s is not there', async (_, area, elements, left) => {
+  settings.UserSettings = elements.map(id => design(area, id, { Hidden: 'Y' }));
+  await open();
+  expect(items(':not(.button)')).toEqual(['ownerInfo', ...left, 'notesInfo']);
+});
+
+test('the CRM-only edition has touchpoints with people, and milestones without', async () => {
+  settings.IsTarvikCRM = true;
+  expect(await open(await fromClient('Touchpoint'))).toMatch(
+    /^Touchpoint Details\w{3}\. \d+\/\d+\/\d+Created By Ines Halvorsen/,
+  );
+  expect(items(':not(.button)')).toEqual([
+    'ownerInfo',
+    ...people,
+    ...persons,
+    'opportunityInfo',
+    'notesInfo',
+  ]);
+  expect(await open(await fromClient('Milestone'))).toMatch(/^Milestone Details/);
+  expect(items(':not(.button)')).toEqual(['ownerInfo', 'opportunityInfo', 'notesInfo']);
+  expect(view().querySelector('[data-item="btnMenu"]')).toBeNull();
+});
+
+test('the record that an activity was opened from is plain text there', async () => {
+  await open();
+  expect(items('button')).toEqual(['clientInfo', 'attendeesInfoLink', 'attendeesInfoLink', 'notesInfo']);
+  await open(await fromClient(''));
+  expect(items('button')).toEqual(['attendeesInfoLink', 'attendeesInfoLink', 'notesInfo']);
+  const contact = (await getContactById('F1C1'))!;
+  await open({ kind: 'Contact', record: contact, from: 'list', type: '' });
+  expect(items('button')).toEqual(['clientInfo', 'notesInfo']);
+});
