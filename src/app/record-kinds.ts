@@ -1,3 +1,4 @@
+import { openActivity } from '../activities/activity-details';
 import { addClient } from '../clients/add-client';
 import { openClient } from '../clients/client-details';
 import { drawClient } from '../clients/client-row';
@@ -19,5 +20,8 @@ introduceKinds({
     draw: drawClient,
     open: openClient,
     add: addClient,
+  },
+  Activity: {
+    open: openActivity,
   },
 });

@@ -1,9 +1,11 @@
 import type { ComponentChild } from 'preact';
+import type { Activity } from '../data/kinds/activities';
 import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import type { Opportunity } from '../data/kinds/opportunities';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
+import type { About } from './about';
 import type { Origin } from './origin';
 import type { Opened } from './record-list';
 
@@ -22,14 +24,22 @@ export interface KnownKind<R> {
   add(given?: Partial<R>): Promise<R | undefined>;
 }
 
-interface KnownKinds {
+interface KnownRecords {
   readonly Contact: KnownKind<Contact>;
   readonly Client: KnownKind<Client>;
   /** These can't be opened yet. */
   readonly Opportunity?: KnownKind<Opportunity>;
 }
 
-export type KindName = keyof KnownKinds;
+export type KindName = keyof KnownRecords;
+
+interface KnownKinds extends KnownRecords {
+  /** Activities are always about the record that they are opened or started from. */
+  readonly Activity: {
+    /** Needs no more of it than a list has. */
+    open(row: Activity, about: About): Promise<Opened<Activity>>;
+  };
+}
 
 let known: KnownKinds;
 
@@ -38,7 +48,7 @@ export function introduceKinds(kinds: KnownKinds): void {
   known = kinds;
 }
 
-export const getKind = <Name extends KindName>(name: Name): KnownKinds[Name] => known[name];
+export const getKind = <Name extends keyof KnownKinds>(name: Name): KnownKinds[Name] => known[name];
 
 /** Opens a record of which a screen holds no more than the key. Answers whether it isn't any more what it was. */
 export async function openByKey(
