@@ -1,6 +1,5 @@
 import { useSignal } from '@preact/signals';
 import { EllipsisVertical } from 'lucide-preact';
-import { text } from '../localization/text';
 import { begin } from '../shell/load-mask';
 import { Button } from './button';
 import { Modal } from './modal';
@@ -23,8 +22,7 @@ export function MenuButton({ item, label, groups }: { item: string; label: strin
         <EllipsisVertical />
       </Button>
       {isOpen.value && (
-        <Modal view="menu" class="menu" title={label} cancel={close}>
-          <button type="button" class="beside" aria-label={text('tarvik.common.Cancel')} onClick={close} />
+        <Modal view="menu" class="menu" title={label} cancel={close} isLight>
           {shown.map(({ header, entries }, i) => (
             <section key={i}>
               {header && <h2>{header}</h2>}

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { text } from '../localization/text';
 import { dropSecondTap, focusScreen } from './in-front';
 
 /**
@@ -15,6 +16,8 @@ export function Modal(props: {
   isAlert?: boolean;
   autofocus?: boolean;
   cancel?: () => void;
+  /** Whether a tap beside it is enough to cancel. */
+  isLight?: boolean;
   children: ComponentChildren;
 }) {
   const dialog = useRef<HTMLDialogElement>(null);
@@ -43,6 +46,14 @@ export function Modal(props: {
       // Browsers let a dialog be closed by force, with a few presses in a row. What it asks is still to be answered.
       onClose={() => dialog.current?.showModal()}
     >
+      {props.isLight && (
+        <button
+          type="button"
+          class="beside"
+          aria-label={text('tarvik.common.Cancel')}
+          onClick={props.cancel}
+        />
+      )}
       {props.children}
     </dialog>
   );

@@ -1,3 +1,4 @@
+import { byDisplayName } from '../localization/names';
 import { text } from '../localization/text';
 import { checkIfCU15, showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
@@ -82,6 +83,13 @@ const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWi
 
 export const onGetEmployeesLookup = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id, ...employeeOrder(), ...all });
+
+/** A page of our own people, by a part of their names. Older gateways send them in no order. */
+export async function findColleagues(filter: string, page: number): Promise<EmployeeLookup[]> {
+  const method = getEmployeesMethod();
+  const found = await read(employeeLookupKind, method, { filter, ...employeeOrder(), page });
+  return method === 'GetEmployees' ? found.sort(byDisplayName) : found;
+}
 
 export const onGetEmployeesLookupByIds = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });

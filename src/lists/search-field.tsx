@@ -20,6 +20,8 @@ function onSight(element: Element, act: () => void): void {
 interface SearchFieldProps {
   name: string;
   item: string;
+  /** Says what is sought, where that isn't plain to see. */
+  label?: string;
   rows: Pick<Rows<unknown>, 'typed' | 'areCurrent' | 'search'>;
   disabled?: boolean;
   /** Whether a tap on a row that ends the typing is only for that, since the search may take the row away. */
@@ -29,7 +31,8 @@ interface SearchFieldProps {
 }
 
 /** Searches a list when the user leaves the field, unless all its rows are at hand. */
-export function SearchField({ name, item, rows, disabled, isTapSpent, isAtHand }: SearchFieldProps) {
+export function SearchField(props: SearchFieldProps) {
+  const { name, item, label = text('common.Search'), rows, disabled, isTapSpent, isAtHand } = props;
   const leave = (event: TargetedEvent<HTMLInputElement>) => {
     if (isStillIn(event)) return;
     const { currentTarget } = event;
@@ -47,8 +50,8 @@ export function SearchField({ name, item, rows, disabled, isTapSpent, isAtHand }
       type="search"
       name={name}
       data-item={item}
-      placeholder={text('common.Search')}
-      aria-label={text('common.Search')}
+      placeholder={label}
+      aria-label={label}
       disabled={disabled}
       value={rows.typed}
       onInput={event => {

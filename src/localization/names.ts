@@ -28,3 +28,6 @@ interface Named {
 /** The name of a person in the order that the user prefers. */
 export const getDisplayName = ({ FirstLast, LastFirst, Name }: Named) =>
   (settings.SortName === 2 ? LastFirst : FirstLast) || Name || '';
+
+export const byDisplayName = (one: Named, other: Named) =>
+  getDisplayName(one).localeCompare(getDisplayName(other));

@@ -1,0 +1,93 @@
+import type { Signal } from '@preact/signals';
+import { Button } from '../controls/button';
+import { Modal } from '../controls/modal';
+import type { Activity } from '../data/kinds/activities';
+import type { Field } from '../fields/field';
+import { DesignedLines } from '../fields/field-group';
+import { formatCompany, getDisplayName } from '../localization/names';
+import { text } from '../localization/text';
+import type { About } from '../records/about';
+import { showMessage } from '../shell/message-box';
+import type { Employee, Guest } from './activity-draft';
+import { getRights } from './attendee-rules';
+import { makeOwner, mayRemoveEmployee, removeEmployee } from './owner';
+import { bringsOther, makePrimary, removeContact } from './primary-contacts';
+
+const numbers: readonly Field[] = [
+  { name: 'Phone', type: 'phone', label: 'crm.contacts.fields.BusPhone', element: 'Phone' },
+  { name: 'CellPhone', type: 'phone', label: 'crm.calendarandactivity.fields.Mobile', element: 'Mobile' },
+  { name: 'Email', type: 'email', label: 'crm.calendarandactivity.fields.Email', element: 'Email' },
+];
+
+/** The primary contact works for the activity's client or vendor, so another one can bring another of those along. */
+async function mayBring(activity: Activity, guest: Guest): Promise<boolean> {
+  if (!bringsOther(activity, guest)) return true;
+  const isVendor = guest.Type === 'V';
+  const { ClientName, VendorName } = activity;
+  const names = [isVendor ? VendorName : ClientName, guest.Company].map(name => name || '""');
+  const change = isVendor ? 'ChangeVendor' : 'ChangeClient';
+  const answer = await showMessage({
+    text: text(`crm.calendarandactivity.attendees.msg.${change}Warning`, names),
+    buttons: [
+      { id: `c${change.slice(1)}Attendee`, text: text(`crm.calendarandactivity.attendees.msg.${change}`) },
+      { id: 'cancelChangeClientAttendee', text: text('tarvik.common.Cancel') },
+    ],
+  });
+  return answer !== 'cancelChangeClientAttendee';
+}
+
+async function putFirst(activity: Signal<Activity>, person: Guest | Employee): Promise<void> {
+  if (!('ContactID' in person)) activity.value = makeOwner(activity.value, person);
+  else if (await mayBring(activity.value, person)) activity.value = makePrimary(activity.value, person);
+}
+
+function remove(activity: Signal<Activity>, person: Guest | Employee): unknown {
+  if ('ContactID' in person) activity.value = removeContact(activity.value, person);
+  else if (mayRemoveEmployee(activity.value)) activity.value = removeEmployee(activity.value, person);
+  else return showMessage({ text: text('crm.calendarandactivity.attendees.msg.RemoveOwnerErrorMsg') });
+}
+
+interface CardProps {
+  activity: Signal<Activity>;
+  person: Guest | Employee;
+  about: About | undefined;
+  close: () => void;
+}
+
+/** Somebody who attends: how to reach them, and what they are to the activity. */
+export function AttendeeCard({ activity, person, about, close }: CardProps) {
+  const isContact = 'ContactID' in person;
+  const { canBeFirst, canBeRemoved } = getRights(person, activity.value, about);
+  const name = getDisplayName(person);
+  const act = (work: typeof putFirst | typeof remove) => () => {
+    close();
+    return work(activity, person);
+  };
+  return (
+    <Modal
+      view="contactEmpFloatingPnl"
+      class="message-box attendee-card"
+      title={name}
+      cancel={close}
+      isLight
+      autofocus
+    >
+      <h2>{name}</h2>
+      <p>{formatCompany(person.Title, isContact ? person.Company : null)}</p>
+      <DesignedLines area="Activity" fields={numbers} record={person} />
+      <footer>
+        <Button item="contactMakePrimaryOwner" look="action" disabled={!canBeFirst} onClick={act(putFirst)}>
+          {isContact ? 'Make Primary' : 'Make Owner'}
+        </Button>
+        <Button
+          item="contactRemoveFromActivity"
+          look="decline"
+          disabled={!canBeRemoved}
+          onClick={act(remove)}
+        >
+          Remove from Activity
+        </Button>
+      </footer>
+    </Modal>
+  );
+}
