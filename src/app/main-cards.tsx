@@ -5,6 +5,7 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { hasAccess } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
+import { opportunityList } from '../opportunities/opportunity-list';
 import { settingsScreen } from '../settings/settings-screen';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
@@ -52,7 +53,7 @@ export const mainCardGroups: readonly (readonly MainCard[])[] = [
       area: 'Clients',
     },
     {
-      screen: emptyCard('opportunityList', 'common.systemLabel.Opportunities'),
+      screen: opportunityList,
       item: 'menuItemOpportunities',
       text: 'common.systemLabel.Opportunities',
       icon: Target,

@@ -5,7 +5,10 @@ import { drawClient } from '../clients/client-row';
 import { addContact } from '../contacts/add-contact';
 import { openContact } from '../contacts/contact-details';
 import { drawContact } from '../contacts/contact-row';
-import { getClientById, getContactById } from '../data/look-ups';
+import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
+import { addOpportunity } from '../opportunities/add-opportunity';
+import { openOpportunity } from '../opportunities/opportunity-details';
+import { drawOpportunity } from '../opportunities/opportunity-row';
 import { introduceKinds } from '../records/known-kinds';
 
 introduceKinds({
@@ -14,6 +17,12 @@ introduceKinds({
     draw: drawContact,
     open: openContact,
     add: addContact,
+  },
+  Opportunity: {
+    find: getOpportunityById,
+    draw: drawOpportunity,
+    open: openOpportunity,
+    add: addOpportunity,
   },
   Client: {
     find: getClientById,

@@ -68,7 +68,7 @@ const clientDetails: DetailsKind<Client> = {
       <DesignedLines area="Clients" fields={marketAndRelationship} record={client} />
     </>
   ),
-  drawPlaces: client => <Addresses client={client} />,
+  drawMore: client => <Addresses client={client} />,
   links: clientLinks,
 };
 

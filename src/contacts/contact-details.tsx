@@ -72,7 +72,7 @@ const contactDetails: DetailsKind<Contact> = {
       <DesignedLines area="Contacts" fields={contactFields.email} record={contact} />
     </>
   ),
-  drawPlaces: contact => <Addresses contact={contact} />,
+  drawMore: contact => <Addresses contact={contact} />,
   links: contactLinks,
 };
 

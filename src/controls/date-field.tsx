@@ -23,6 +23,8 @@ function PickerField(props: PickerFieldProps) {
     if (!input.validity.valid) return;
     value.value = input.value;
     onChange?.(value.value);
+    // What was picked may not go with the other fields.
+    input.value = value.value;
   };
   // Years are typed digit by digit, so what makes no sense yet is looked at once more, and then given up.
   const leave = (input: HTMLInputElement) => {

@@ -20,6 +20,7 @@ import {
   employeeLookupKind,
   type Lookup,
   lookupKind,
+  type Organization,
   organizationKind,
   projectKind,
 } from './kinds/staff';
@@ -75,6 +76,10 @@ export async function getWholeActivity(row: Activity): Promise<Activity | undefi
 
 /** The service has no search by code: it sends all organizations. */
 export const getOrgsLookupById = (code: string | null) => find(organizationKind, 'Org', code, 'GetOrgs', all);
+
+/** Organizations to pick from: those that are active still. */
+export const findOrganizations = async (filter: string): Promise<Organization[]> =>
+  (await read(organizationKind, 'GetOrgs', { filter })).filter(({ Status }) => Status === 'A');
 
 export const onGetProjectsLookup = (number: string | null) =>
   find(projectKind, 'WBS1', number, 'GetProjects', { filter: number, ...all });

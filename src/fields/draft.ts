@@ -35,6 +35,11 @@ export class Draft<R extends Tracked = Tracked> {
     return value;
   }
 
+  /** Sets several fields to what the record would hold. */
+  fill(values: Readonly<Record<string, string | null>>): void {
+    for (const name in values) this.get(name).value = values[name] ?? '';
+  }
+
   isChanged = (name: string) => this.get(name).value !== this.valueBefore(name);
 
   /** A draft of the same record in which some fields begin with what was typed here. */

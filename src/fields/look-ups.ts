@@ -1,16 +1,10 @@
 import { read } from '../data/back-end';
 import { type Client, clientKind } from '../data/kinds/clients';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import {
-  type Lookup,
-  lookupKind,
-  type Organization,
-  organizationKind,
-  type Project,
-  projectKind,
-} from '../data/kinds/staff';
+import { type Lookup, lookupKind, type Organization, type Project, projectKind } from '../data/kinds/staff';
 import {
   findEmployees,
+  findOrganizations,
   getClientById,
   getContactById,
   getLookupHash,
@@ -115,8 +109,7 @@ const lookUps = new Map<string, LookUp>([
   [
     'org',
     lookUp(({ Org, OrgName }: Organization) => ({ key: Org, text: OrgName }), {
-      load: async filter =>
-        (await read(organizationKind, 'GetOrgs', { filter })).filter(({ Status }) => Status === 'A'),
+      load: findOrganizations,
       find: getOrgsLookupById,
       empty: 'crm.opportunities.list.NoOrganization',
       isPaged: false,

@@ -62,14 +62,19 @@ function SwitchField({ value, field }: Editing) {
 
 const isYes = (value: string) => value === 'Y' || value === '1';
 
-function DayField({ value, field }: Editing) {
+export function DayField({ value, field, onPick }: Editing & { onPick?: () => void }) {
   const stored = formatDateOpps(value.peek());
   const day = useSignal(stored ? toDayText(stored) : '');
   return (
     <DateField
       {...propsOf(field)}
       value={day}
-      onChange={picked => (value.value = picked && toCustomDay(picked))}
+      onChange={picked => {
+        value.value = picked && toCustomDay(picked);
+        onPick?.();
+        // The day may not have been one that goes with the others.
+        if (!value.peek()) day.value = '';
+      }}
     />
   );
 }

@@ -15,7 +15,7 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
-import { previewNotes } from './notes-field';
+
 import { type Origin, origins } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recent-ids';
@@ -40,7 +40,7 @@ export interface DetailsKind<R extends Tracked> {
   notes: Field;
   /** What stands before the notes, and what after them. */
   draw: (record: R) => ComponentChildren;
-  drawPlaces: (record: R) => ComponentChild;
+  drawMore: (record: R) => ComponentChild;
   links: (record: Signal<R>) => Links;
 }
 
@@ -73,8 +73,8 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   const { area } = kind.form;
   const field = useMemo(() => designField(area, kind.notes), [area, kind]);
   const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
-  const preview = previewNotes(html);
-  if (field.isHidden || !preview) return null;
+  const shown = html && field.show?.(html, field);
+  if (field.isHidden || !shown) return null;
   const open = () =>
     editNotes(
       { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
@@ -88,7 +88,7 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   return (
     <fieldset>
       <ChevronField item="notes" label={field.caption} onClick={open}>
-        {preview}
+        {shown}
       </ChevronField>
     </fieldset>
   );
@@ -135,7 +135,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
       <div class="form" hidden={tab.value !== 'details'}>
         {kind.draw(record.value)}
         <Notes {...props} canChange={isEditable} />
-        {kind.drawPlaces(record.value)}
+        {kind.drawMore(record.value)}
         {hasLinks ? links.rows : <NoLinksNotice />}
       </div>
       {tab.value === 'misc' && (

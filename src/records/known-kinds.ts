@@ -27,8 +27,7 @@ export interface KnownKind<R> {
 interface KnownRecords {
   readonly Contact: KnownKind<Contact>;
   readonly Client: KnownKind<Client>;
-  /** These can't be opened yet. */
-  readonly Opportunity?: KnownKind<Opportunity>;
+  readonly Opportunity: KnownKind<Opportunity>;
 }
 
 export type KindName = keyof KnownRecords;

@@ -7,11 +7,15 @@ import { cut } from '../localization/text';
 /** The beginning of the notes, for the line that leads to them. */
 export const previewNotes = (html: string) => cut(removeHtmlRoleDescription(html), 63);
 
-/** The notes of a record on its form. Where the firm has locked them they can still be read. */
-export const notesField = (area: 'Contacts' | 'Clients'): Field => ({
+const memo: Pick<Field, 'name' | 'label' | 'element'> = {
   name: 'Memo',
   label: 'crm.commonfields.Notes',
   element: { label: 'txtNotes', control: 'txtNotes' },
+};
+
+/** The notes of a record on its form. Where the firm has locked them they can still be read. */
+export const notesField = (area: 'Contacts' | 'Clients' | 'Opportunities', own = memo): Field => ({
+  ...own,
   show: previewNotes,
   open: html => void editNotes({ title: getNotesTitle(area), html, isEditable: false }),
   edit: editing => <MemoField {...editing} title={getNotesTitle(area)} />,

@@ -19,7 +19,9 @@ import type { Origin } from './origin';
 import { forgetRecent, getRecentIds } from './recent-ids';
 import type { RecentList } from './recents';
 
-export type Option = 'active' | 'mine' | 'recent' | 'all';
+type Option = 'active' | 'mine' | 'recent' | 'all';
+/** Those under which the back end is asked for records. */
+export type SearchOption = Exclude<Option, 'recent'>;
 
 /** What became of a record that was opened from a list. */
 export type Opened<R> = R | 'erased';
@@ -30,7 +32,7 @@ export interface ListKind<R> {
   area: Area;
   title: TextKey;
   /** Asks for one page of the rows that match, under one of the options. */
-  load: (filter: string, page: number, option: Exclude<Option, 'recent'>) => Promise<R[]>;
+  load: (filter: string, page: number, option: SearchOption) => Promise<R[]>;
   loadByIds: (ids: string[]) => Promise<R[]>;
   recents: RecentList;
   getId: (record: R) => string | null;
@@ -44,7 +46,7 @@ export interface ListKind<R> {
 }
 
 /** How the services call an option. */
-export function getSearchType(option: Exclude<Option, 'recent'>): string {
+export function getSearchType(option: SearchOption): string {
   if (option === 'mine') return showVersion1400Features() ? 'ACTIVEMY' : 'MY';
   return option === 'active' ? 'ACTIVEALL' : 'ALL';
 }
@@ -72,7 +74,7 @@ class RecordList<R> {
   constructor(readonly kind: ListKind<R>) {
     this.rows = new Rows((filter, page) => {
       if (page === 1) this.savesBefore = countSaves();
-      return kind.load(filter, page, this.option.value as Exclude<Option, 'recent'>);
+      return kind.load(filter, page, this.option.value as SearchOption);
     });
     this.recent = new Rows(() => this.loadRecent(), false);
   }

@@ -1,7 +1,9 @@
 import { usetZQID } from '../../shell/feature-gates';
+import { settings } from '../../shell/settings';
+import { toCustomDay, toDayText } from '../dates';
 import { days, decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
-import type { RecordOf } from '../record';
-import { customRows } from './custom-rows';
+import { newRecord, type RecordOf } from '../record';
+import { createCustomRows, customRows } from './custom-rows';
 import { opportunityClientKind, opportunityContactKind, opportunityEmployeeKind } from './opportunity-links';
 
 export const opportunityKind = defineKind({
@@ -38,3 +40,15 @@ export const opportunityKind = defineKind({
 });
 
 export type Opportunity = RecordOf<typeof opportunityKind>;
+
+/** An opportunity that has come up today. */
+export const createOpportunity = (): Opportunity =>
+  newRecord(opportunityKind, {
+    Status: 'A',
+    OpenDate: toCustomDay(toDayText(new Date())),
+    Revenue: 0,
+    WeightedRevenue: 0,
+    CustomCurrencyCode:
+      settings.MultiCurrencyEnabled === 'True' ? (settings.FunctionalCurrencyCode ?? '') : '',
+    OpportunityCustomTabFields: createCustomRows('Opportunities'),
+  });

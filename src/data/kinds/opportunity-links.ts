@@ -1,4 +1,5 @@
 import { defineKind, shownTexts, texts } from '../kind';
+import type { RecordOf } from '../record';
 
 /** What part a client plays in an opportunity. */
 export const opportunityClientKind = defineKind({
@@ -51,3 +52,7 @@ export const opportunityVendorKind = defineKind({
     'OpportunityID',
   ),
 });
+
+export type OpportunityClient = RecordOf<typeof opportunityClientKind>;
+export type OpportunityContact = RecordOf<typeof opportunityContactKind>;
+export type OpportunityEmployee = RecordOf<typeof opportunityEmployeeKind>;

@@ -1,0 +1,30 @@
+import type { Option } from '../controls/fields';
+import { getCodeList } from '../data/code-lists';
+import { toOptions } from '../fields/choice-field';
+import { text } from '../localization/text';
+
+/** What the codes of an opportunity stand for. */
+
+const described = (list: 'GetOpportunityStage' | 'GetOpportunityType' | 'GetOpportunitySource') => async () =>
+  toOptions((await getCodeList(list)).map(({ Code, Description }) => [Code, Description]));
+
+export const getStages = described('GetOpportunityStage');
+export const getTypes = described('GetOpportunityType');
+export const getSources = described('GetOpportunitySource');
+
+/** A chance has no code but its number. Lists can have several reasons for the same one. */
+export const getProbabilities = async () =>
+  toOptions(
+    (await getCodeList('GetOpportunityProbability')).map(({ Probability }) => [
+      `${Probability}`,
+      `${Probability}`,
+    ]),
+  );
+
+export const getCurrencies = async () =>
+  toOptions((await getCodeList('GetCurrencyConfig')).map(({ code }) => [code, code]));
+
+export const getStatuses = (): Option[] => [
+  { value: 'A', text: text('common.Active') },
+  { value: 'I', text: text('common.Inactive') },
+];

@@ -1,0 +1,35 @@
+import { read } from '../data/back-end';
+import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
+import { createRecordList } from '../records/record-list';
+import { addOpportunity } from './add-opportunity';
+import { getSources, getStages, getTypes } from './opportunity-codes';
+import { openOpportunity } from './opportunity-details';
+import { drawOpportunity } from './opportunity-row';
+import { getOpportunitySearch } from './opportunity-search';
+
+export const opportunityList = createRecordList<Opportunity>({
+  view: 'opportunityList',
+  area: 'Opportunities',
+  title: 'common.systemLabel.Opportunities',
+  load(filter, page, option) {
+    // The first row that is tapped has codes to read.
+    if (page === 1) for (const load of [getStages, getTypes, getSources]) void load();
+    return read(opportunityKind, 'GetOpportunities', {
+      filter,
+      page,
+      searchType: getOpportunitySearch(option),
+    });
+  },
+  loadByIds: ids => read(opportunityKind, 'GetOpportunitiesByID', { ids }),
+  recents: 'recentOpportunityIds',
+  getId: ({ OpportunityID }) => OpportunityID,
+  isActive: ({ Status }) => Status !== 'I',
+  draw: drawOpportunity,
+  open: openOpportunity,
+  add: addOpportunity,
+  texts: {
+    description: 'crm.opportunities.list.ListDescription',
+    noResult: 'crm.opportunities.list.NoResult',
+    noRecent: 'crm.opportunities.list.NoRecent',
+  },
+});

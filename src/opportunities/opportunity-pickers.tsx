@@ -1,0 +1,181 @@
+import { read } from '../data/back-end';
+import { createGuid } from '../data/keys';
+import { type Contact, contactKind } from '../data/kinds/contacts';
+import {
+  opportunityClientKind,
+  opportunityContactKind,
+  opportunityEmployeeKind,
+} from '../data/kinds/opportunity-links';
+import type { EmployeeLookup, Organization } from '../data/kinds/staff';
+import { findEmployees, findOrganizations } from '../data/look-ups';
+import { newRecord } from '../data/record';
+import type { Editing, Field } from '../fields/field';
+import { drawPicked } from '../fields/picked';
+import { pickOne } from '../lists/pick-one';
+import { type TextKey, text } from '../localization/text';
+import { getKind } from '../records/known-kinds';
+import { pickClient } from '../records/pick-client';
+import { showVersion1200Features } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
+import type { OpportunityDraft } from './opportunity-draft';
+import { getContactSearch } from './opportunity-search';
+import { assignRole, pickPrimary } from './roles';
+
+/** The organization, the client, the contact and the people whom an opportunity names. */
+
+interface OpportunityEditing extends Editing {
+  draft: OpportunityDraft;
+}
+
+async function askWhetherOwner(key: TextKey): Promise<boolean> {
+  const answer = await showMessage({
+    title: text('common.login.TarvikOstrel'),
+    text: text(key),
+    buttons: [
+      { id: 'yes', text: 'Yes' },
+      { id: 'no', text: 'No' },
+    ],
+  });
+  return answer === 'yes';
+}
+
+async function editClient(draft: OpportunityDraft): Promise<void> {
+  const client = await pickClient();
+  if (!client) return;
+  const { ClientID, Name } = client;
+  draft.fill({ ClientID, clName: Name, ContactID: '', ctName: '' });
+  if (!showVersion1200Features()) return;
+  const { OpportunityID } = draft.before;
+  await draft.changeLinks('OpportunityClientAssoc', rows =>
+    pickPrimary(
+      rows,
+      row => row.ClientID === ClientID,
+      values =>
+        newRecord(opportunityClientKind, {
+          ...values,
+          ClientID,
+          OpportunityID,
+          ClientInd: 'Y',
+          VendorInd: 'N',
+        }),
+      () => askWhetherOwner('crm.opportunities.msg.AssingOwnerClient'),
+    ),
+  );
+}
+
+/** The people of the opportunity's client, or everybody as long as it has none. */
+function loadContacts(draft: OpportunityDraft, filter: string, page: number): Promise<Contact[]> {
+  const id = draft.get('ClientID').value;
+  const sought = { filter, page, searchType: getContactSearch() };
+  return id && showVersion1200Features()
+    ? read(contactKind, 'GetContactsFromClientWithFilter', { id, ...sought })
+    : read(contactKind, 'GetContacts', sought);
+}
+
+async function editContact(draft: OpportunityDraft): Promise<void> {
+  const client = draft.get('clName').value;
+  const { draw } = getKind('Contact');
+  const contact = await pickOne<Contact>('opportunityContactsList', {
+    title: text('crm.opportunities.fields.SelectContact'),
+    from: { load: (filter, page) => loadContacts(draft, filter, page) },
+    draw: row => draw({ ...row, Company: row.Company || client }),
+    empty: text('crm.contacts.list.NoResult'),
+  });
+  if (!contact) return;
+  const { ContactID, FirstName, MiddleName, LastName, ClientID, Company } = contact;
+  draft.fill({ ContactID, ctName: [FirstName, MiddleName, LastName].filter(Boolean).join(' ') });
+  if (!showVersion1200Features()) return;
+  // Who works for a client brings it.
+  if (!draft.get('ClientID').value) draft.fill({ ClientID, clName: Company });
+  const { OpportunityID } = draft.before;
+  await draft.changeLinks('OpportunityContactAssoc', rows =>
+    pickPrimary(
+      rows,
+      row => row.ContactID === ContactID,
+      values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
+      () => askWhetherOwner('crm.opportunities.msg.AssingOwnerContact'),
+    ),
+  );
+}
+
+async function editOrganization({ draft, field }: OpportunityEditing): Promise<void> {
+  const organization = await pickOne<Organization>('opportunityOrganizationList', {
+    title: `${text('common.Select')} ${field.caption}`,
+    from: { load: findOrganizations, isPaged: false },
+    draw: ({ OrgName }) => <b>{OrgName}</b>,
+    empty: text('crm.opportunities.list.NoOrganization'),
+  });
+  if (organization) draft.fill({ Org: organization.Org, orgName: organization.OrgName });
+}
+
+const picked = (
+  name: string,
+  label: TextKey,
+  element: string,
+  pick: (editing: OpportunityEditing) => Promise<void>,
+): Field => ({
+  name,
+  label,
+  element: { label: `lbl${element}`, control: `srch${element}` },
+  edit: (editing: OpportunityEditing) => drawPicked(editing, () => pick(editing)),
+});
+
+export const clientFields: readonly Field[] = [
+  picked('orgName', 'common.systemLabel.Organization', 'Organization', editOrganization),
+  picked('clName', 'crm.opportunities.fields.PrimaryClient', 'Client', ({ draft }) => editClient(draft)),
+  {
+    ...picked('ctName', 'crm.opportunities.fields.PrimaryContact', 'Contact', ({ draft }) =>
+      editContact(draft),
+    ),
+    // Old gateways only know contacts by their client.
+    isFixed: draft => !showVersion1200Features() && !draft.get('ClientID').value,
+  },
+];
+
+/** One of us in a role that only one can have. `key` names the field that holds who it is. */
+const staffField = (
+  key: 'Principal' | 'ProjMgr' | 'Supervisor',
+  label: TextKey,
+  title: TextKey,
+  role: string,
+): Field =>
+  picked(`em${key}`, label, key, async ({ draft }) => {
+    const employee = await pickOne<EmployeeLookup>(`opportunity${key}List`, {
+      title: text(title),
+      // There are too many to begin with all of them.
+      from: { load: async (filter, page) => (filter ? findEmployees(filter, { page }) : []) },
+      draw: ({ LastFirst }) => <b>{LastFirst}</b>,
+      empty: sought =>
+        text(sought ? 'crm.opportunities.list.NoEmployees' : 'crm.customfields.messages.TapSearchMessage'),
+    });
+    if (!employee) return;
+    draft.fill({ [key]: employee.Employee, [`em${key}`]: employee.LastFirst });
+    if (!showVersion1200Features()) return;
+    const { OpportunityID } = draft.before;
+    await draft.changeLinks('OpportunityEMAssoc', team =>
+      assignRole(team, employee.Employee, role, values =>
+        newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
+      ),
+    );
+  });
+
+export const staffFields: readonly Field[] = [
+  staffField(
+    'Principal',
+    'common.systemLabel.Principal',
+    'crm.opportunities.fields.SelectPrincipal',
+    'sysPR',
+  ),
+  staffField(
+    'ProjMgr',
+    'common.systemLabel.ProjectManager',
+    'crm.opportunities.fields.SelectProjectManager',
+    'sysPM',
+  ),
+  staffField(
+    'Supervisor',
+    'common.systemLabel.Supervisor',
+    'crm.opportunities.fields.SelectSupervisor',
+    'sysSP',
+  ),
+];
