@@ -23,11 +23,15 @@ export const showEmployee = (employee: Row): Row => ({
   LastFirst: `${employee.LastName}, ${employee.FirstName}`,
 });
 
+/** For whom a contact works: a client or a vendor. */
+function namesOfFirm({ clients, vendors }: Tables, { ClientID, Vendor }: Row) {
+  const VendorName = nameOf(vendors, 'Vendor', Vendor);
+  return { Company: nameOf(clients, 'ClientID', ClientID) ?? VendorName, VendorName };
+}
+
 export const showContact = (tables: Tables, contact: Row) => ({
   ...contact,
-  Company:
-    nameOf(tables.clients, 'ClientID', contact.ClientID) ?? nameOf(tables.vendors, 'Vendor', contact.Vendor),
-  VendorName: nameOf(tables.vendors, 'Vendor', contact.Vendor),
+  ...namesOfFirm(tables, contact),
   CLAddressRow: tables.addresses.filter(has({ ClientID: contact.ClientID, Address: contact.CLAddress })),
   EMContactAssocRow: tables.contactEmployees.filter(has({ ContactID: contact.ContactID })),
   OpportunityContactAssocRow: tables.opportunityContacts.filter(has({ ContactID: contact.ContactID })),
@@ -122,7 +126,7 @@ function showActivityContact(tables: Tables, attendee: Row) {
     ...attendee,
     FirstLast: [FirstName, LastName].filter(Boolean).join(' '),
     LastFirst: [LastName, FirstName].filter(Boolean).join(', '),
-    Company: nameOf(tables.clients, 'ClientID', ClientID),
+    ...namesOfFirm(tables, contact),
   };
 }
 

@@ -6,6 +6,7 @@ import { Draft } from '../fields/draft';
 /** One of us, and somebody else, at an activity. */
 export type Employee = Activity['EMActivity'][number];
 export type Guest = Activity['ContactActivity'][number];
+export type Attendee = Employee | Guest;
 
 /** Whose activity it is, and with whom: that changes together with who attends. */
 const parties = [

@@ -2,22 +2,16 @@ import type { Signal } from '@preact/signals';
 import { Button } from '../controls/button';
 import { Modal } from '../controls/modal';
 import type { Activity } from '../data/kinds/activities';
-import type { Field } from '../fields/field';
-import { DesignedLines } from '../fields/field-group';
+import { Lines } from '../fields/field-group';
 import { formatCompany, getDisplayName } from '../localization/names';
 import { text } from '../localization/text';
 import type { About } from '../records/about';
 import { showMessage } from '../shell/message-box';
-import type { Employee, Guest } from './activity-draft';
+import type { Attendee, Guest } from './activity-draft';
 import { getRights } from './attendee-rules';
+import { getReachFields } from './main-contacts';
 import { makeOwner, mayRemoveEmployee, removeEmployee } from './owner';
 import { bringsOther, makePrimary, removeContact } from './primary-contacts';
-
-const numbers: readonly Field[] = [
-  { name: 'Phone', type: 'phone', label: 'crm.contacts.fields.BusPhone', element: 'Phone' },
-  { name: 'CellPhone', type: 'phone', label: 'crm.calendarandactivity.fields.Mobile', element: 'Mobile' },
-  { name: 'Email', type: 'email', label: 'crm.calendarandactivity.fields.Email', element: 'Email' },
-];
 
 /** The primary contact works for the activity's client or vendor, so another one can bring another of those along. */
 async function mayBring(activity: Activity, guest: Guest): Promise<boolean> {
@@ -36,12 +30,12 @@ async function mayBring(activity: Activity, guest: Guest): Promise<boolean> {
   return answer !== 'cancelChangeClientAttendee';
 }
 
-async function putFirst(activity: Signal<Activity>, person: Guest | Employee): Promise<void> {
+async function putFirst(activity: Signal<Activity>, person: Attendee): Promise<void> {
   if (!('ContactID' in person)) activity.value = makeOwner(activity.value, person);
   else if (await mayBring(activity.value, person)) activity.value = makePrimary(activity.value, person);
 }
 
-function remove(activity: Signal<Activity>, person: Guest | Employee): unknown {
+function remove(activity: Signal<Activity>, person: Attendee): unknown {
   if ('ContactID' in person) activity.value = removeContact(activity.value, person);
   else if (mayRemoveEmployee(activity.value)) activity.value = removeEmployee(activity.value, person);
   else return showMessage({ text: text('crm.calendarandactivity.attendees.msg.RemoveOwnerErrorMsg') });
@@ -49,7 +43,7 @@ function remove(activity: Signal<Activity>, person: Guest | Employee): unknown {
 
 interface CardProps {
   activity: Signal<Activity>;
-  person: Guest | Employee;
+  person: Attendee;
   about: About | undefined;
   close: () => void;
 }
@@ -74,7 +68,7 @@ export function AttendeeCard({ activity, person, about, close }: CardProps) {
     >
       <h2>{name}</h2>
       <p>{formatCompany(person.Title, isContact ? person.Company : null)}</p>
-      <DesignedLines area="Activity" fields={numbers} record={person} />
+      <Lines fields={getReachFields()} record={person} />
       <footer>
         <Button item="contactMakePrimaryOwner" look="action" disabled={!canBeFirst} onClick={act(putFirst)}>
           {isContact ? 'Make Primary' : 'Make Owner'}

@@ -1,8 +1,8 @@
 import type { Activity } from '../data/kinds/activities';
 import { isNew } from '../data/record';
 import type { About } from '../records/about';
-import type { Employee, Guest } from './activity-draft';
-import { isPrimary } from './primary-contacts';
+import type { Attendee } from './activity-draft';
+import { isFirst } from './attendees';
 
 /** What can be done with somebody who attends. */
 interface Rights {
@@ -45,17 +45,16 @@ const rules: Readonly<Record<About['kind'], Readonly<Record<'adding' | 'editing'
   },
 };
 
-export function getRights(person: Guest | Employee, activity: Activity, about?: About): Rights {
-  if (!('ContactID' in person)) return { canBeFirst: person.Owner !== 'Y', canBeRemoved: true };
-  const isFirst = isPrimary(person);
+export function getRights(person: Attendee, activity: Activity, about?: About): Rights {
+  if (!('ContactID' in person)) return { canBeFirst: !isFirst(person), canBeRemoved: true };
   const origin = about?.kind === 'Contact' ? about.record : undefined;
   const mode = isNew(activity) ? 'adding' : 'editing';
   const rule = about ? rules[about.kind][mode][person.Type === 'V' ? 'V' : 'C'] : all;
   const [canBeFirst, canBeRemoved] = rule({
-    isFirst,
+    isFirst: isFirst(person),
     isOfClient: person.ClientID === activity.ClientID,
     isOrigin: person.ContactID === origin?.ContactID,
     isFromVendor: origin?.Type === 'V',
   });
-  return { canBeFirst: canBeFirst && !isFirst, canBeRemoved };
+  return { canBeFirst: canBeFirst && !isFirst(person), canBeRemoved };
 }

@@ -5,20 +5,13 @@ import { CancelButton, TitleBar } from '../controls/title-bar';
 import type { Activity } from '../data/kinds/activities';
 import { keyOf } from '../data/record';
 import { getFieldDesign } from '../localization/designer';
-import { getDisplayName } from '../localization/names';
 import { type TextKey, text } from '../localization/text';
 import type { About } from '../records/about';
 import { visit } from '../shell/visit';
-import type { ActivityDraft, Employee, Guest } from './activity-draft';
+import type { ActivityDraft, Attendee } from './activity-draft';
 import { AttendeeCard } from './attendee-card';
 import { AttendeeSearch } from './attendee-search';
-import { getAttendees } from './attendees';
-import { isPrimary } from './primary-contacts';
-
-const getMarkedName = (person: Guest | Employee) => {
-  const isFirst = 'ContactID' in person ? isPrimary(person) : person.Owner === 'Y';
-  return getDisplayName(person) + (isFirst ? '*' : '');
-};
+import { getAttendees, getMarkedName } from './attendees';
 
 /** As the form calls it. */
 const getCaption = (label: string, key: TextKey) =>
@@ -32,7 +25,7 @@ const Party = ({ item, label, name }: { item: string; label: string; name: strin
 );
 
 /** A name comes into sight when it is new, and when it has got its star. */
-function Name({ person, open }: { person: Guest | Employee; open: () => void }) {
+function Name({ person, open }: { person: Attendee; open: () => void }) {
   const line = useRef<HTMLLIElement>(null);
   const name = getMarkedName(person);
   useLayoutEffect(() => line.current!.scrollIntoView({ block: 'nearest' }), [name]);
@@ -52,7 +45,7 @@ interface ScreenProps {
 }
 
 function AttendeeScreen({ activity, about, leave }: ScreenProps) {
-  const person = useSignal<Guest | Employee | undefined>(undefined);
+  const person = useSignal<Attendee | undefined>(undefined);
   const names = useRef<HTMLUListElement>(null);
   useLayoutEffect(() => names.current!.scrollTo({ top: 0 }), []);
   const { ClientID, ClientName, VendorName } = activity.value;

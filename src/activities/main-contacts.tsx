@@ -27,6 +27,9 @@ function designReach(field: Field) {
   return { ...ofContact, caption, isHidden: isHidden || ofContact.isHidden };
 }
 
+/** How somebody who attends can be reached. */
+export const getReachFields = () => fields.map(designReach);
+
 function getTitle(area: string): string {
   const caption = settings.IsTarvikCRM
     ? text('crm.commonfields.Contact')
@@ -40,7 +43,7 @@ export function MainContacts({ activity, about }: { activity: Activity; about?: 
   const contacts = getMainContacts(activity);
   const isMilestone = settings.IsTarvikCRM && about?.type !== 'Touchpoint';
   if (contacts.length === 0 || isMilestone || isHidden('Activity', 'lblContact')) return null;
-  const designed = fields.map(designReach);
+  const designed = getReachFields();
   return (
     <section class="titled" data-item="primaryContactInfo">
       <h2>{getTitle(getDesignArea(activity, about))}</h2>

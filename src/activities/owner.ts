@@ -3,6 +3,7 @@ import type { EmployeeLookup } from '../data/kinds/staff';
 import { change, getRemoved, newRecord } from '../data/record';
 import { getDisplayName } from '../localization/names';
 import type { Employee } from './activity-draft';
+import { isFirst } from './attendees';
 
 /** Our own people at an activity, of whom one owns it. Each function gives the activity as it is then. */
 
@@ -15,7 +16,7 @@ function createEmployee({ ActivityID }: Activity, found: EmployeeLookup): Employ
 }
 
 const setOwner = (employee: Employee, isOwner: boolean) =>
-  isOwner === (employee.Owner === 'Y') ? employee : change(employee, { Owner: isOwner ? 'Y' : 'N' });
+  isOwner === isFirst(employee) ? employee : change(employee, { Owner: isOwner ? 'Y' : 'N' });
 
 export const isAttending = ({ EMActivity }: Activity, id: string | null) =>
   EMActivity.some(({ Employee }) => Employee === id);
@@ -46,5 +47,5 @@ export function mayRemoveEmployee(activity: Activity): boolean {
 export const removeEmployee = (activity: Activity, employee: Employee): Activity =>
   change(activity, {
     EMActivity: activity.EMActivity.filter(other => other !== employee),
-    ...(employee.Owner === 'Y' && { Employee: '', OwnerName: '' }),
+    ...(isFirst(employee) && { Employee: '', OwnerName: '' }),
   });

@@ -5,6 +5,7 @@ import type { Lookup } from '../data/kinds/staff';
 import { change, getRemoved, newRecord } from '../data/record';
 import { getFullName } from '../localization/names';
 import type { Guest } from './activity-draft';
+import { isFirst } from './attendees';
 
 /**
  * An activity is with one client and one vendor at most. Of the people of either who attend, one is the primary
@@ -19,10 +20,8 @@ type Party = keyof typeof parties;
 
 const partyOf = ({ Type }: Guest): Party | undefined => (Type === 'C' || Type === 'V' ? Type : undefined);
 
-export const isPrimary = ({ PrimaryInd }: Guest) => PrimaryInd === 'Y';
-
 const setPrimary = (guest: Guest, isIt: boolean) =>
-  isIt === isPrimary(guest) ? guest : change(guest, { PrimaryInd: isIt ? 'Y' : 'N' });
+  isIt === isFirst(guest) ? guest : change(guest, { PrimaryInd: isIt ? 'Y' : 'N' });
 
 /** Has one of a party's people be its primary contact, or nobody. */
 function choosePrimary(activity: Activity, party: Party, chosen: Guest | undefined): Activity {
@@ -83,7 +82,7 @@ export function addContact(activity: Activity, contact: Contact): Activity {
   const guest = setPrimary(findGuest(activity, contact), false);
   const added = change(activity, { ContactActivity: [...activity.ContactActivity, guest] });
   const party = partyOf(guest);
-  if (!party || activity.ContactActivity.some(other => partyOf(other) === party && isPrimary(other)))
+  if (!party || activity.ContactActivity.some(other => partyOf(other) === party && isFirst(other)))
     return added;
   const { id, name } = parties[party];
   const isFree = !activity[id] && !activity[name];
@@ -95,7 +94,7 @@ export function removeContact(activity: Activity, guest: Guest): Activity {
   const party = partyOf(guest);
   return change(activity, {
     ContactActivity: activity.ContactActivity.filter(other => other !== guest),
-    ...(party && isPrimary(guest) && { [parties[party].contact]: '' }),
+    ...(party && isFirst(guest) && { [parties[party].contact]: '' }),
   });
 }
 
@@ -108,8 +107,8 @@ function setParty(
 ): Activity {
   const guests = activity.ContactActivity.filter(guest => partyOf(guest) === party);
   const its = guests.filter(belongs);
-  const primary = its.find(isPrimary) ?? its[0];
-  const chosen = primary || guests.some(isPrimary) ? choosePrimary(activity, party, primary) : activity;
+  const primary = its.find(isFirst) ?? its[0];
+  const chosen = primary || guests.some(isFirst) ? choosePrimary(activity, party, primary) : activity;
   return change(chosen, { [parties[party].id]: id, [parties[party].name]: name });
 }
 
