@@ -42,15 +42,16 @@ function writeBody(activity: Activity, area: string): string {
  * stand for themselves. The user gets a copy, if the firm knows their address.
  */
 export function writeMail(activity: Activity, to: Recipients, own?: string | null, about?: About) {
-  const recipients = getAddresses(activity, to).map(encodeAddress).join(',');
+  const copy = own && encodeAddress(own);
   const parts = {
-    ...(own && { cc: own, bcc: own }),
+    ...(copy && { cc: copy, bcc: copy }),
     // A line break would end the subject, and begin whatever follows it.
-    subject: (activity.Subject ?? '').replace(/\s+/g, ' '),
-    body: writeBody(activity, getDesignArea(activity, about)).replaceAll('\n', '\r\n'),
+    subject: encodeURIComponent((activity.Subject ?? '').replace(/\s+/g, ' ')),
+    body: encodeURIComponent(writeBody(activity, getDesignArea(activity, about)).replaceAll('\n', '\r\n')),
   };
-  const encoded = Object.entries(parts).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
-  return `mailto:${recipients}?${encoded.join('&')}` as const;
+  const recipients = getAddresses(activity, to).map(encodeAddress).join(',');
+  const query = Object.entries(parts).map(part => part.join('='));
+  return `mailto:${recipients}?${query.join('&')}` as const;
 }
 
 /** Hands a mail to those who attend over to the user's mail program. */

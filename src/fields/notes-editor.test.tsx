@@ -74,7 +74,7 @@ test('who may only read gets neither Done nor a cursor', async () => {
   await expect.element(area).toHaveAttribute('contenteditable', 'false');
   expect(done.elements()).toEqual([]);
   expect(page.getByRole('button', { name: 'Clear' }).elements()).toEqual([]);
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Back' }).click();
   await closed;
 });
 

@@ -3,7 +3,7 @@ import { Eraser } from 'lucide-preact';
 import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { isWritten, openMarkup } from '../controls/markup';
-import { CancelButton, TitleBar } from '../controls/title-bar';
+import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { type TextKey, text, translateString } from '../localization/text';
 import { visit } from '../shell/visit';
@@ -42,7 +42,14 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
     <>
       <TitleBar
         title={title}
-        left={<CancelButton item="cancelNotes" onClick={leave} />}
+        left={
+          // Who only reads has nothing to cancel.
+          isEditable ? (
+            <CancelButton item="cancelNotes" onClick={leave} />
+          ) : (
+            <BackButton item="cancelNotes" onClick={leave} />
+          )
+        }
         right={
           isEditable && (
             <Button item="updateNote" look="action" onClick={done}>
