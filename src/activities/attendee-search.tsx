@@ -49,7 +49,7 @@ const searches = {
 /** It alone is drawn anew when somebody has been invited. */
 const Mark = ({ activity, candidate }: { activity: Signal<Activity>; candidate: Candidate }) =>
   candidate.attends(activity.value) ? (
-    <CircleCheck aria-label="Attends" class="mark" />
+    <CircleCheck role="img" aria-label="Attends" class="mark" />
   ) : (
     <CirclePlus class="mark" />
   );
