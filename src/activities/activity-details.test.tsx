@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { design } from '../../gateway/data/configuration';
 import { read } from '../data/back-end';
 import { activityKind } from '../data/kinds/activities';
-import { getClientById, getContactById } from '../data/look-ups';
+import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
 import type { About } from '../records/about';
 import { settings } from '../shell/settings';
 import { showScreen, useFirm } from '../testing';
@@ -71,11 +71,14 @@ test('the CRM-only edition has touchpoints with people, and milestones without',
 });
 
 test('the record that an activity was opened from is plain text there', async () => {
+  const guests = ['attendeesInfoLink', 'attendeesInfoLink'];
   await open();
-  expect(items('button')).toEqual(['clientInfo', 'attendeesInfoLink', 'attendeesInfoLink', 'notesInfo']);
+  expect(items('button')).toEqual(['clientInfo', ...guests, 'opportunityInfo', 'notesInfo']);
   await open(await fromClient(''));
-  expect(items('button')).toEqual(['attendeesInfoLink', 'attendeesInfoLink', 'notesInfo']);
-  const contact = (await getContactById('F1C1'))!;
-  await open({ kind: 'Contact', record: contact, from: 'list', type: '' });
-  expect(items('button')).toEqual(['clientInfo', 'notesInfo']);
+  expect(items('button')).toEqual([...guests, 'opportunityInfo', 'notesInfo']);
+  const way = { from: 'list', type: '' } as const;
+  await open({ ...way, kind: 'Contact', record: (await getContactById('F1C1'))! });
+  expect(items('button')).toEqual(['clientInfo', 'opportunityInfo', 'notesInfo']);
+  await open({ ...way, kind: 'Opportunity', record: (await getOpportunityById('P1'))! });
+  expect(items('button')).toEqual(['clientInfo', ...guests, 'notesInfo']);
 });

@@ -7,7 +7,7 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { getFieldDesign } from '../localization/designer';
 import { type TextKey, text } from '../localization/text';
 import type { About } from '../records/about';
-import { getKind, openByKey } from '../records/known-kinds';
+import { openByKey } from '../records/known-kinds';
 import { settings } from '../shell/settings';
 import { AttendeeLine, getAttendees } from './attendees';
 import { getDesignArea, isHidden } from './design';
@@ -37,7 +37,7 @@ interface ActivityLine {
 const leadTo =
   (kind: 'Client' | 'Opportunity'): ActivityLine['open'] =>
   ({ [`${kind}ID` as const]: id }, about) =>
-    id && about?.kind !== kind && getKind(kind) ? () => openByKey(kind, id, 'linkList') : undefined;
+    id && about?.kind !== kind ? () => openByKey(kind, id, 'linkList') : undefined;
 
 const fields = 'crm.calendarandactivity.fields';
 
