@@ -32,10 +32,17 @@ const contentPolicy: Plugin = {
   ],
 };
 
-/** Browsers draw nothing before the stylesheets in the head have come: the app's own goes below what shows until then. */
-const lateStylesheet: Plugin = {
-  name: 'late-stylesheet',
+/**
+ * Browsers draw nothing before the stylesheets in the head have come: the app's own goes below what shows until then.
+ * Those of its parts, which come later, go below that one, since they have the last word.
+ */
+const lateStylesheets: Plugin = {
+  name: 'late-stylesheets',
   apply: 'build',
+  transform: (code, id) =>
+    id.includes('vite/preload-helper')
+      ? code.replace('document.head.appendChild', 'document.body.appendChild')
+      : undefined,
   transformIndexHtml: html => html.replace(/(<link rel="stylesheet"[^>]*>)(.*)(?=<\/body>)/s, '$2$1'),
 };
 
@@ -44,5 +51,5 @@ export default defineConfig({
   base: './',
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
-  plugins: [sampleFirm(), contentPolicy, lateStylesheet],
+  plugins: [sampleFirm(), contentPolicy, lateStylesheets],
 });

@@ -40,3 +40,13 @@ test('with large text nothing of a contact runs off a small screen', async () =>
   await app.page.locator('.custom:visible select').first().waitFor();
   expect(await countWide()).toBe(0);
 });
+
+test('the styles of what is loaded later have the last word', async () => {
+  const app = await openMainView();
+  const sheets = await app.page.evaluate(() => [...document.styleSheets].map(({ href }) => href ?? 'inline'));
+  expect(sheets.map(href => /inline|index|main-view/.exec(href)?.[0])).toEqual([
+    'inline',
+    'index',
+    'main-view',
+  ]);
+});
