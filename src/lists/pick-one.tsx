@@ -56,7 +56,10 @@ function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: 
         if (row) answer(row);
       }}
       onKeyDown={event => {
-        if (event.key === 'Enter') event.currentTarget.blur();
+        if (event.key !== 'Enter') return;
+        // It would press what has the focus when the list has gone: the button that opened it.
+        event.preventDefault();
+        event.currentTarget.blur();
       }}
     />
   );
