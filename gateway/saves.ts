@@ -169,7 +169,9 @@ function saveService(
         CreateUser: user.toUpperCase(),
         CreateDate: now,
       };
-      if (stored.Client === '[AUTONUMBER]') stored.Client = String(rows.length + 1).padStart(6, '0');
+      for (const column of ['Client', 'Opportunity']) {
+        if (stored[column] === '[AUTONUMBER]') stored[column] = String(rows.length + 1).padStart(6, '0');
+      }
       rows.push(stored);
     }
     // What came with a record is looked at only if that has changed itself.

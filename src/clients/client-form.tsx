@@ -5,10 +5,10 @@ import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { notesField } from '../records/notes-field';
 import type { FormKind } from '../records/record-form';
+import { getNumberField } from '../records/record-number';
 import { isAddressRequired } from './address-form';
 import { editAddresses } from './client-addresses';
 import { ClientDraft } from './client-draft';
-import { getClientNumberField } from './client-number';
 import { getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
 
@@ -66,7 +66,7 @@ export const clientForm: FormKind<Client> = {
   createDraft(client) {
     const draft = new ClientDraft(client);
     // A number that is still missing is the back end's to give, if the firm wants it so.
-    draft.get('Client').value ||= getClientNumberField().initial;
+    draft.get('Client').value ||= getNumberField('Client').initial;
     return draft;
   },
   back: { create: 'tarvik.common.Cancel', update: 'tarvik.common.Back', erase: 'tarvik.common.Back' },

@@ -1,12 +1,7 @@
 import { expect, test } from 'vitest';
 import { autoNumber, getNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
-import {
-  checkValidSpecialChar,
-  formatClientNumber,
-  getClientNumberField,
-  getSampleNumber,
-} from './client-number';
+import { checkValidSpecialChar, formatClientNumber, getSampleNumber } from './client-number';
 
 const auto = { ClientAutoNumber: 'Y', ClientAutoNumOverride: 'Y', ClientLeadZeros: 'Y' };
 const delimited = { ...auto, ClientLength: 7, ClientDelimiter: '-', ClientDelimiterPosition: 3 };
@@ -56,6 +51,6 @@ test('a number that only the back end gives is locked', () => {
   settings.CFGFormat = [
     { ...plain, ClientAutoNumOverride: 'N', OppAutoNumber: 'N', OppAutoNumOverride: 'N' },
   ];
-  expect(getClientNumberField()).toEqual({ initial: autoNumber, isLocked: true, maxLength: 5 });
-  expect(getNumberField('Opp', 30)).toEqual({ initial: '', isLocked: false, maxLength: 30 });
+  expect(getNumberField('Client')).toEqual({ initial: autoNumber, isLocked: true, maxLength: 5 });
+  expect(getNumberField('Opp')).toEqual({ initial: '', isLocked: false, maxLength: 30 });
 });

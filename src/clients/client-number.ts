@@ -1,8 +1,5 @@
 import { autoNumber, getNumberField, getNumberRules, isYes } from '../records/record-number';
 
-export const getClientNumberField = () =>
-  getNumberField('Client', Number(getNumberRules().ClientLength) || undefined);
-
 const getDelimiter = () => String(getNumberRules().ClientDelimiter ?? '');
 
 /** How many signs a number has besides the firm's own, which counts as well. */
@@ -27,7 +24,7 @@ export function formatClientNumber(typed: string): string {
 /** Whether a client's number is no longer than the firm's, and has no other signs than its own, and that only once. */
 export function checkValidSpecialChar(number: string): boolean {
   if (number === autoNumber) return true;
-  const { maxLength = number.length } = getClientNumberField();
+  const { maxLength = number.length } = getNumberField('Client');
   if (number.length > maxLength) return false;
   if (getNumberRules().ClientLeadZeros === 'N') return true;
   const signs = number.replace(/\w/g, '');

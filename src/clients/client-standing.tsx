@@ -1,39 +1,12 @@
-import { TextField } from '../controls/fields';
 import { codedField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
-import { type Editing, propsOf } from '../fields/field';
 import { joinFields } from '../fields/joint-fields';
 import { cut, text } from '../localization/text';
-import { autoNumber } from '../records/record-number';
+import { getNumberField, NumberField } from '../records/record-number';
 import { showMessage } from '../shell/message-box';
 import { getClientRelationships, getClientTypes, getStatuses } from './client-codes';
 import type { ClientDraft } from './client-draft';
-import {
-  checkValidSpecialChar,
-  formatClientNumber,
-  getClientNumberField,
-  getSampleNumber,
-} from './client-number';
-
-function NumberField({ value, field, draft }: Editing) {
-  const { initial, maxLength } = getClientNumberField();
-  return (
-    <TextField
-      {...propsOf(field)}
-      maxLength={maxLength}
-      value={value}
-      onFocus={() => {
-        // It would leave no room for a number.
-        if (value.value === autoNumber) value.value = '';
-      }}
-      onLeave={() => {
-        // A number that the back end has is right as it is.
-        if (draft.isChanged('Client')) value.value = formatClientNumber(value.value);
-        value.value ||= initial;
-      }}
-    />
-  );
-}
+import { checkValidSpecialChar, formatClientNumber, getSampleNumber } from './client-number';
 
 /** A number that the firm wouldn't write so gives way to the one before. */
 function acceptNumber(own: Draft, draft: Draft): boolean {
@@ -58,8 +31,10 @@ export const standingFields = joinFields({
       name: 'Client',
       label: 'crm.commonfields.Number',
       element: 'Client',
-      isFixed: () => getClientNumberField().isLocked,
-      edit: editing => <NumberField {...editing} />,
+      isFixed: () => getNumberField('Client').isLocked,
+      edit: editing => (
+        <NumberField {...editing} rules={getNumberField('Client')} format={formatClientNumber} />
+      ),
     },
     codedField('CurrentStatus', 'crm.clients.fields.Relationship', 'CurrStatus', getClientRelationships),
     codedField('Status', 'crm.commonfields.Status', 'Status', async () => getStatuses()),

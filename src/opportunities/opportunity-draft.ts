@@ -34,7 +34,7 @@ export class OpportunityDraft extends Draft<Opportunity> {
 
   constructor(opportunity: Opportunity) {
     super(opportunity);
-    this.get('Opportunity').value ||= getNumberField('Opp', 30).initial;
+    this.get('Opportunity').value ||= getNumberField('Opp').initial;
     const { OpenDate, CloseDate } = opportunity;
     this.get('DaysOpen').value = `${calculateDifference(OpenDate, CloseDate) || ''}`;
   }

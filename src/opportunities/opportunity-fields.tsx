@@ -3,7 +3,7 @@ import { codedField } from '../fields/choice-field';
 import type { Field } from '../fields/field';
 import { getFieldType } from '../fields/types';
 import { notesField } from '../records/notes-field';
-import { getNumberField } from '../records/record-number';
+import { getNumberField, NumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
 import { estimateFields, openFields } from './date-fields';
 import { getSources, getStages, getTypes } from './opportunity-codes';
@@ -23,8 +23,8 @@ export const numberField: Field = {
   name: 'Opportunity',
   label: 'crm.opportunities.fields.Number',
   element: 'Number',
-  maxLength: 30,
-  isFixed: () => getNumberField('Opp', 30).isLocked,
+  isFixed: () => getNumberField('Opp').isLocked,
+  edit: editing => <NumberField {...editing} rules={getNumberField('Opp')} />,
 };
 
 const notes = notesField('Opportunities', {

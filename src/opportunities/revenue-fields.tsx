@@ -4,8 +4,8 @@ import { TextField } from '../controls/fields';
 import { CodeField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
 import { type Editing, type Field, propsOf } from '../fields/field';
-import { readNumber, writeAmount } from '../localization/numbers';
-import { showMessage } from '../shell/message-box';
+import { writeAmount } from '../localization/numbers';
+import { type Box, showMessage } from '../shell/message-box';
 import { getCurrencies, getProbabilities } from './opportunity-codes';
 import { checkTyped, checkTyping, getWeightedRevenue, readAmount } from './revenue';
 
@@ -14,35 +14,38 @@ const weigh = (draft: Draft) => {
   draft.get('WeightedRevenue').value = String(weighted);
 };
 
-const show = (value: string) => writeAmount(readNumber(value) ?? 0, 2);
+const show = (value: string) => (value ? writeAmount(Number(value), 2) : '');
 
 /** The amount as the user writes it. What can't be one is said at once, and goes. */
 function RevenueField({ value, field, draft }: Editing) {
-  const typed = useSignal(value.peek() && show(value.peek()));
+  const typed = useSignal(show(value.peek()));
   const isChanged = useRef(false);
-  const refuse = (problem: ReturnType<typeof checkTyping>) => {
-    if (!problem) return false;
+  const check = (problem: Box | undefined) => {
+    if (!problem) return;
     typed.value = '';
     void showMessage(problem);
-    return true;
   };
   const leave = () => {
-    if (!isChanged.current) return;
+    if (isChanged.current) {
+      check(checkTyped(typed.value));
+      value.value = String(readAmount(typed.value) ?? '');
+      weigh(draft);
+    }
     isChanged.current = false;
-    refuse(checkTyped(typed.value));
-    const amount = readAmount(typed.value);
-    value.value = amount === undefined ? '' : String(amount);
-    typed.value = amount === undefined ? '' : show(value.value);
-    weigh(draft);
+    typed.value = show(value.peek());
   };
   return (
     <TextField
       {...propsOf(field)}
       value={typed}
       inputMode="decimal"
+      // Typing takes the place of a zero.
+      onFocus={() => {
+        if (!Number(value.peek())) typed.value = '';
+      }}
       onChange={text => {
         isChanged.current = true;
-        refuse(checkTyping(text));
+        check(checkTyping(text));
       }}
       onLeave={leave}
     />

@@ -1,0 +1,53 @@
+import { TextField } from '../controls/fields';
+import { type Editing, propsOf } from '../fields/field';
+import { settings } from '../shell/settings';
+
+/** The firm's rules for the numbers that clients and opportunities have. */
+
+/** Stands for a number that the back end gives when the record is saved. */
+export const autoNumber = '[AUTONUMBER]';
+
+export const getNumberRules = () => settings.CFGFormat?.[0] ?? {};
+export const isYes = (rule: string) => getNumberRules()[rule] === 'Y';
+
+interface NumberRules {
+  /** What an empty field begins with. */
+  initial: string;
+  isLocked: boolean;
+  maxLength: number | undefined;
+}
+
+export function getNumberField(kind: 'Client' | 'Opp'): NumberRules {
+  const isAutomatic = isYes(`${kind}AutoNumber`);
+  const isFree = isYes(`${kind}AutoNumOverride`);
+  return {
+    initial: isAutomatic || isFree ? autoNumber : '',
+    isLocked: isAutomatic && !isFree,
+    maxLength: kind === 'Opp' ? 30 : Number(getNumberRules().ClientLength) || undefined,
+  };
+}
+
+interface NumberFieldProps extends Editing {
+  rules: NumberRules;
+  /** How the firm writes what was typed. */
+  format?: (typed: string) => string;
+}
+
+export function NumberField({ value, field, draft, rules, format = typed => typed }: NumberFieldProps) {
+  return (
+    <TextField
+      {...propsOf(field)}
+      maxLength={rules.maxLength}
+      value={value}
+      onFocus={() => {
+        // It would leave no room for a number.
+        if (value.value === autoNumber) value.value = '';
+      }}
+      onLeave={() => {
+        // A number that the back end has is right as it is.
+        if (draft.isChanged(field.name)) value.value = format(value.value);
+        value.value ||= rules.initial;
+      }}
+    />
+  );
+}
