@@ -2,6 +2,7 @@ import './resources/base.css';
 import './resources/controls.css';
 import './resources/records.css';
 import './resources/activities.css';
+import './resources/days.css';
 import { render } from 'preact';
 import { beforeEach, expect, vi } from 'vitest';
 import { createFirm, type Firm } from '../gateway/firm';

@@ -1,10 +1,11 @@
 import { Building2, CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
+import { calendar } from '../activities/calendar';
+import { calendarScreen, taskScreen } from '../activities/day-lists';
+import { tasks } from '../activities/tasks';
 import { clientList } from '../clients/client-list';
 import { contactList } from '../contacts/contact-list';
-import { SlidingMenuButton } from '../controls/sliding-menu-button';
-import { TitleBar } from '../controls/title-bar';
 import { hasAccess } from '../data/rights';
-import { type TextKey, text } from '../localization/text';
+import type { TextKey } from '../localization/text';
 import { opportunityList } from '../opportunities/opportunity-list';
 import { settingsScreen } from '../settings/settings-screen';
 import { showVersion1200Features } from '../shell/feature-gates';
@@ -19,21 +20,9 @@ export interface MainCard {
   readonly icon: LucideIcon;
   /** The rights that it needs. */
   readonly area?: Area;
+  /** Has it begin anew when the user comes through the menu. */
+  readonly reset?: () => void;
 }
-
-/** Stands in for the screens that are still to come. */
-const emptyCard = (view: string, title: TextKey): Screen => ({
-  view,
-  draw: () => (
-    <>
-      <TitleBar title={text(title)} left={<SlidingMenuButton />} />
-      <p class="empty">{text('common.NoDataFound')}</p>
-    </>
-  ),
-});
-
-const calendar = 'crm.calendarandactivity.calendar.Calendar';
-const activities = 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities';
 
 /** In the order of the menu, which is also the order in which the first card is chosen; a rule parts the groups. */
 export const mainCardGroups: readonly (readonly MainCard[])[] = [
@@ -62,18 +51,20 @@ export const mainCardGroups: readonly (readonly MainCard[])[] = [
   ],
   [
     {
-      screen: emptyCard('calendarpanel', calendar),
+      screen: calendarScreen,
       item: 'menuItemCalendar',
-      text: calendar,
+      text: 'crm.calendarandactivity.calendar.Calendar',
       icon: CalendarDays,
       area: 'Calendar',
+      reset: calendar.reset,
     },
     {
-      screen: emptyCard('tasksandactivitiespanel', activities),
+      screen: taskScreen,
       item: 'menuItemTaskAndOtherActivities',
-      text: activities,
+      text: 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities',
       icon: ListChecks,
       area: 'Activities',
+      reset: tasks.reset,
     },
   ],
   [

@@ -5,23 +5,29 @@ import type { Kind, Row } from './kind';
 import { getJsonParms, type Method, type Parameters } from './parameters';
 import { getService, type RecordOf, readRecord, settle, type Tracked, writeRecord } from './record';
 import { noReason, Refused } from './reply';
-import { makeRequestCrm } from './request';
+import { makeRequestCrm, makeRequestCrmNoSpinner } from './request';
 import { readInSession, writeInSession } from './session';
 
 /** A reply may also hold nothing, or a status alone. */
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
 
+/** What the busy mask says meanwhile; null where there is none, since the user has something to do. */
+type MaskText = string | null;
+
 /** Asks a read service for its rows: a list, one record, or none. */
 export async function readRows<R = Row>(
   method: Method,
   parameters?: Parameters,
-  maskText?: string,
+  maskText: MaskText = '',
 ): Promise<R[]> {
   type Data = R | R[] | string | { ERROR?: string } | null;
-  const data = await readInSession(() =>
-    makeRequestCrm<Data>(method, getJsonParms(method, parameters), maskText),
-  );
+  const data = await readInSession(() => {
+    const sent = getJsonParms(method, parameters);
+    return maskText === null
+      ? makeRequestCrmNoSpinner<Data>(method, sent)
+      : makeRequestCrm<Data>(method, sent, maskText);
+  });
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));
@@ -33,7 +39,7 @@ export async function read<K extends Kind>(
   kind: K,
   method: Method,
   parameters?: Parameters,
-  maskText?: string,
+  maskText?: MaskText,
 ): Promise<RecordOf<K>[]> {
   const rows = await readRows(method, parameters, maskText);
   return rows.map(row => readRecord(kind, row));

@@ -82,20 +82,6 @@ test('other rows are read from the top, more of the same from where the user is'
   await expect.poll(() => list.scrollTop).toBe(0);
 });
 
-test('a list that goes on loads as far as the user can see', async () => {
-  const load = vi.fn<Load<string>>(async (_, page) => streets('', page));
-  const rows = new Rows(load);
-  showScreen(() => <RowList rows={rows} draw={draw} onPick={() => {}} empty="" goesOn />);
-  await rows.search();
-  await expect.poll(rowsOf).toHaveLength(25);
-  await new Promise(resolve => setTimeout(resolve, 200));
-  expect(load).toHaveBeenCalledTimes(1);
-  const list = document.querySelector('.rows')!;
-  list.scrollTo(0, list.scrollHeight);
-  await expect.poll(rowsOf).toHaveLength(50);
-  expect(load).toHaveBeenCalledTimes(2);
-});
-
 const pick = (more: Partial<Choice<string>> & Pick<Choice<string>, 'from'>) => {
   showScreen(() => null);
   return pickOne('streets', { title: 'Street', draw, empty: 'None', ...more });

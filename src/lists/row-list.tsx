@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
-import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
+import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { text } from '../localization/text';
 import { begin } from '../shell/load-mask';
@@ -141,31 +141,8 @@ function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly 
   );
 }
 
-/** Stands below the last row, and asks for more as soon as the user has come that far. */
-function MoreOnSight({ more }: { more: () => Promise<void> }) {
-  const end = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    let isLoading = false;
-    const observer = new IntersectionObserver(async ([entry]) => {
-      if (!entry!.isIntersecting || isLoading) return;
-      isLoading = true;
-      await more().finally(() => (isLoading = false));
-    });
-    observer.observe(end.current!);
-    return () => observer.disconnect();
-  }, [more]);
-  return <div ref={end} class="spinner" />;
-}
-
-export function RowList<R>(
-  props: RowProps<R> & {
-    rows: Rows<R>;
-    empty: string;
-    /** Lists of days go on by themselves; in others the user says when. */
-    goesOn?: boolean;
-  },
-) {
-  const { rows, draw, onPick, action, empty, goesOn } = props;
+export function RowList<R>(props: RowProps<R> & { rows: Rows<R>; empty: string }) {
+  const { rows, draw, onPick, action, empty } = props;
   const pages = rows.pages.value ?? [];
   const hasFailed = rows.hasFailed.value;
   const isEmpty = pages.length > 0 && pages[0]!.length === 0;
@@ -185,15 +162,11 @@ export function RowList<R>(
       {pages.map((page, i) => (
         <Page key={i} rows={page} draw={draw} onPick={onPick} action={action} />
       ))}
-      {rows.hasMore.value &&
-        (goesOn && !hasFailed ? (
-          // A new one for each page: it may be in sight again at once.
-          <MoreOnSight key={pages.length} more={rows.more} />
-        ) : (
-          <Button item="more" look="link" onClick={rows.more}>
-            {text('common.MoreRecord')}
-          </Button>
-        ))}
+      {rows.hasMore.value && (
+        <Button item="more" look="link" onClick={rows.more}>
+          {text('common.MoreRecord')}
+        </Button>
+      )}
     </div>
   );
 }

@@ -42,6 +42,9 @@ export class Cards {
 /** The whole page: sign-in, main view, and the screens that open in front of it. */
 export const viewport = new Cards();
 
+/** The top-level screens, of which the main view shows one. */
+export const home = new Cards();
+
 /** Whether the main view has opened. From then on there is work that the end of the run would lose. */
 export const isMainViewOpen = () => viewport.all.value.some(({ view }) => view === 'crmmain');
 

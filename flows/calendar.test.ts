@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest';
+import { configuration } from '../gateway/data/configuration.ts';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const day = 24 * 60 * 60_000;
+const nameDay = (date: Date) =>
+  date.toLocaleDateString('en-US', { month: 'long', day: '2-digit', year: 'numeric' });
+const dayName = (days: number) => nameDay(new Date(Date.now() + days * day));
+
+/** The dates above the days of the list on show. */
+async function readDays(app: App): Promise<string[]> {
+  const heads = await app.page.locator('.days:visible h2').allInnerTexts();
+  return heads.map(head => head.split('\n').at(-1)!);
+}
+
+/** What the last request for days asked for. */
+const asked = (app: App) =>
+  app.firm.journal.filter(({ service }) => /^Get(Calendar|Activities)$/.test(service)).at(-1)!;
+
+/** Pulls the list down with a finger, and lets go. */
+async function pull(app: App): Promise<void> {
+  const touches = await app.page.context().newCDPSession(app.page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
+  await touch('touchStart', 200);
+  for (let y = 210; y < 400; y += 10) await touch('touchMove', y);
+  await touch('touchEnd');
+}
+
+const scrollToEnd = (app: App) =>
+  app.page.locator('.days:visible').evaluate(list => list.scrollTo(0, list.scrollHeight));
+
+test('the calendar goes on at its end, brings earlier days when it is pulled, and leads back to today', async () => {
+  const app = await openMainView();
+  for (const row of app.firm.records.activities) {
+    if (nameDay(new Date(`${row.StartDate}Z`)) === dayName(2)) row.StartDate = null;
+  }
+  await app.open('menuItemCalendar');
+  await expect.poll(() => readDays(app)).toHaveLength(8);
+  expect((await readDays(app))[0]).toBe(dayName(0));
+  expect(await app.item('calendarToday').isDisabled()).toBe(true);
+  // A day without entries is a head, and nothing below it.
+  const empty = app.page.locator('.days:visible section').nth(2);
+  expect(await empty.innerText()).toContain(dayName(2));
+  expect(await empty.getByRole('listitem').count()).toBe(0);
+
+  for (const last of [14, 21, 28]) {
+    await scrollToEnd(app);
+    await expect.poll(async () => (await readDays(app)).at(-1)).toBe(dayName(last));
+  }
+  await app.tap('calendarToday');
+  await expect.poll(() => readDays(app)).toHaveLength(8);
+  await pull(app);
+  await expect.poll(async () => (await readDays(app))[0]).toBe(dayName(-7));
+  expect(asked(app).body.filter).toEqual({ StartDays: -7, EndDays: 7, search: '' });
+  await app.page.getByRole('button', { name: 'Wind study results' }).waitFor();
+  await app.tap('calendarToday');
+  await expect.poll(() => app.item('calendarToday').isDisabled()).toBe(true);
+  expect(await readDays(app)).toEqual([0, 1, 2, 3, 4, 5, 6, 7].map(dayName));
+});
+
+test('a search shows the days on which something was found, and the menu leads back to all of them', async () => {
+  const app = await openMainView();
+  await app.open('menuItemCalendar');
+  await app.field('activityQuery').fill('Weiß');
+  await app.field('activityQuery').press('Enter');
+  await expect.poll(() => readDays(app)).toEqual([dayName(12)]);
+  expect(asked(app).body.filter).toEqual({ StartDays: -183, EndDays: 183, search: 'Weiß' });
+  await app.field('activityQuery').fill('nothing of the kind');
+  await app.field('activityQuery').press('Enter');
+  await app.page.getByText('No Matching Activity').waitFor();
+  await app.field('activityQuery').fill('');
+  await app.open('menuItemCalendar');
+  await expect.poll(() => readDays(app)).toHaveLength(8);
+});
+
+test('a task is ticked where it stands, and the tick goes back when it is refused', async () => {
+  const app = await openMainView();
+  await app.open('menuItemTaskAndOtherActivities');
+  const row = app
+    .view('tasksandactivitiespanel')
+    .getByRole('listitem')
+    .filter({ hasText: 'See the dentist' });
+  const tick = () => row.getByRole('button').first();
+  const isDone = () => tick().getAttribute('aria-label');
+  const stored = () => app.firm.records.activities.find(({ Subject }) => Subject === 'See the dentist')!;
+  app.firm.next('UpdateActivities', () =>
+    Response.json({ d: { success: false, data: [], message: 'Not before Friday.' } }),
+  );
+  await tick().click();
+  expect(await isDone()).toBe('Completed');
+  expect(await app.answer()).toContain('Error: Not before Friday.');
+  await expect.poll(isDone).toBe('Not Completed');
+
+  const reads = () => app.firm.journal.filter(({ service }) => service === 'GetActivities').length;
+  const before = reads();
+  await tick().click();
+  await expect.poll(() => stored().CompletionInd).toBe('Y');
+  expect(await isDone()).toBe('Completed');
+  expect(await app.view('calendarTaskActivitydetailspanel').count()).toBe(0);
+  expect(reads()).toBe(before);
+  await app.tap('taskActivityIncomplete');
+  await row.waitFor({ state: 'hidden' });
+  await app.tap('taskActivityAll');
+  await tick().click();
+  await expect.poll(() => stored().CompletionInd).toBe('N');
+});
+
+test('who may only read activities ticks none, and opens them', async () => {
+  const UserSecurity = { ...configuration.UserSecurity, Activities: 'R' };
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSecurity } } });
+  await app.open('menuItemTaskAndOtherActivities');
+  await expect.poll(() => app.item('activityTaskIncomplete').first().isDisabled()).toBe(true);
+  await app.page.getByRole('button', { name: 'See the dentist' }).click();
+  await app.sees('calendarTaskActivitydetailspanel');
+});
