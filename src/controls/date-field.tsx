@@ -1,8 +1,14 @@
 import { getFormattedTime, getLocaleNativeShortDateString } from '../localization/dates';
 import { type FieldProps, fieldClass, isStillIn } from './fields';
 
+/** The first day that a field takes, and the last one. */
+interface Range {
+  min: string;
+  max: string;
+}
+
 /** Dates that people have to do with. */
-const range = { min: '1900-01-01', max: '2099-12-31' };
+const widest: Range = { min: '1900-01-01', max: '2099-12-31' };
 
 /** A year of which only two digits were typed is read as phones do it: it lies at most 20 years ahead. */
 function completeYear(day: string): string {
@@ -12,13 +18,14 @@ function completeYear(day: string): string {
 
 interface PickerFieldProps extends FieldProps<string> {
   type: 'date' | 'time';
+  range?: Range;
   /** How the picked value reads. */
   shown: string;
 }
 
 /** Browsers write dates in a notation of their own, so the picker lies unseen over the text that it is tapped for. */
 function PickerField(props: PickerFieldProps) {
-  const { type, name, item, label, value, isRequired, shown, onChange } = props;
+  const { type, range, name, item, label, value, isRequired, shown, onChange } = props;
   const take = (input: HTMLInputElement) => {
     if (!input.validity.valid) return;
     value.value = input.value;
@@ -37,7 +44,7 @@ function PickerField(props: PickerFieldProps) {
     <label class={`${fieldClass(isRequired)} picker`}>
       <span>{label}</span>
       <input
-        {...(type === 'date' && range)}
+        {...range}
         type={type}
         name={name}
         data-item={item}
@@ -52,8 +59,13 @@ function PickerField(props: PickerFieldProps) {
 }
 
 /** A day, "2026-03-05", with the phone's own picker. Its Clear leaves "". */
-export const DateField = (props: FieldProps<string>) => (
-  <PickerField {...props} type="date" shown={getLocaleNativeShortDateString(props.value.value)} />
+export const DateField = ({ range = widest, ...props }: FieldProps<string> & { range?: Range }) => (
+  <PickerField
+    {...props}
+    type="date"
+    range={range}
+    shown={getLocaleNativeShortDateString(props.value.value)}
+  />
 );
 
 /** When things begin unless somebody says otherwise. */

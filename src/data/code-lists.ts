@@ -42,8 +42,9 @@ const byDescription = (a: Coded, b: Coded) => (a.Description ?? '').localeCompar
 const withNoRole = (Code: string) => (roles: Coded[]) =>
   [{ Code, Description: '' }, ...roles].sort(byDescription);
 
-/** Lists from which one may also choose nothing. */
+/** Lists that are not just as they come: from some one may also choose nothing. */
 const completions: { [List in keyof CodeLists]?: (rows: CodeLists[List][]) => CodeLists[List][] } = {
+  GetActivityType: rows => rows.sort((a, b) => a.Seq - b.Seq),
   GetEmployeeRole: withNoRole('0'),
   GetClientRole: withNoRole(''),
   GetContactRole: withNoRole(''),

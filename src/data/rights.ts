@@ -35,6 +35,9 @@ export const mayAdd = (area: Area) => ['F', 'A'].includes(levelOf(area));
 /** Whether the user may change what is there, where no server is asked about the record itself. */
 export const mayChange = (area: Area) => ['F', 'A', 'M'].includes(levelOf(area));
 
+/** Whether the user may do everything there, erase records included. */
+export const hasFullAccess = (area: Area) => levelOf(area) === 'F';
+
 /** Whether the user may change a record. The user's own right is asked first, then the server about this record. */
 export async function mayEdit(infoCenter: Area, keyValue: string | null): Promise<boolean> {
   if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;

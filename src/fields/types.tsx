@@ -55,9 +55,14 @@ function UrlField({ value, field }: Editing) {
   return <TextField {...propsOf(field)} maxLength={255} type="url" value={value} onLeave={check} />;
 }
 
-function SwitchField({ value, field }: Editing) {
+export function SwitchField(props: Editing & { onChange?: (isOn: boolean) => void }) {
+  const { value, field, onChange } = props;
   const isOn = useSignal(isYes(value.peek()));
-  return <ToggleField {...propsOf(field)} value={isOn} onChange={on => (value.value = on ? 'Y' : 'N')} />;
+  const change = () => {
+    value.value = isOn.value ? 'Y' : 'N';
+    onChange?.(isOn.value);
+  };
+  return <ToggleField {...propsOf(field)} value={isOn} onChange={change} />;
 }
 
 const isYes = (value: string) => value === 'Y' || value === '1';

@@ -14,7 +14,7 @@ const memo: Pick<Field, 'name' | 'label' | 'element'> = {
 };
 
 /** The notes of a record on its form. Where the firm has locked them they can still be read. */
-export const notesField = (area: 'Contacts' | 'Clients' | 'Opportunities', own = memo): Field => ({
+export const notesField = (area: Parameters<typeof getNotesTitle>[0], own = memo): Field => ({
   ...own,
   show: previewNotes,
   open: html => void editNotes({ title: getNotesTitle(area), html, isEditable: false }),

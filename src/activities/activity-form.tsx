@@ -1,0 +1,172 @@
+import { useSignal } from '@preact/signals';
+import { useMemo, useRef } from 'preact/hooks';
+import { Button } from '../controls/button';
+import { leaveField } from '../controls/fields';
+import { confirmDecline } from '../controls/messages';
+import { CancelButton, TitleBar } from '../controls/title-bar';
+import { erase } from '../data/back-end';
+import { getCodeList } from '../data/code-lists';
+import { createGuid } from '../data/keys';
+import type { Activity } from '../data/kinds/activities';
+import { deleteActivity, getContactById, getWholeActivity, onGetEmployeesLookup } from '../data/look-ups';
+import { isNew } from '../data/record';
+import { hasFullAccess } from '../data/rights';
+import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../fields/field';
+import { FormGroup } from '../fields/field-group';
+import { MissingLines } from '../fields/missing-lines';
+import { text } from '../localization/text';
+import type { About } from '../records/about';
+import { saveAndTell } from '../records/outcome';
+import type { Edited } from '../records/record-form';
+import { showMessage } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { visit } from '../shell/visit';
+import { ActivityDraft } from './activity-draft';
+import { designGroups } from './activity-fields';
+import { createActivity, createFollowUp, getSort } from './new-activity';
+import { mayRemoveEmployee } from './owner';
+import { isOccurrence, saveActivity } from './save-activity';
+import { prepareActivity } from './stored-activity';
+import type { Types } from './type-field';
+
+const texts = {
+  Activity: {
+    add: 'crm.calendarandactivity.AddActivity',
+    edit: 'crm.calendarandactivity.EditActivity',
+    erase: 'crm.calendarandactivity.DeleteActivity',
+  },
+  Touchpoint: {
+    add: 'crm.commonfields.AddTouchPoint',
+    edit: 'crm.commonfields.EditTouchPoint',
+    erase: 'crm.calendarandactivity.DeleteTouchpoint',
+  },
+  Milestone: {
+    add: 'crm.commonfields.AddMileStone',
+    edit: 'crm.commonfields.EditMileStone',
+    erase: 'crm.calendarandactivity.DeleteMilestone',
+  },
+} as const;
+
+/** Elements of the firm's designer that this form shows under another name. */
+const ignored = ['txtCreator'];
+
+const confirmOccurrence = async () =>
+  (await showMessage({
+    text: text('crm.commonfields.messages.SaveRecurringRecord'),
+    buttons: [
+      { id: 'yes', text: text('common.Yes') },
+      { id: 'cancel', text: text('common.Cancel') },
+    ],
+  })) === 'yes';
+
+type Outcome = { saved: Activity; isFollowed: boolean } | 'erased' | undefined;
+
+interface FormProps {
+  activity: Activity;
+  about: About | undefined;
+  types: Types;
+}
+
+function ActivityForm({ activity, about, types, leave }: FormProps & { leave: (outcome: Outcome) => void }) {
+  const missing = useSignal<readonly string[]>([]);
+  const form = useRef<HTMLDivElement>(null);
+  const { draft, groups, ownKey } = useMemo(
+    () => ({
+      draft: new ActivityDraft(activity),
+      groups: designGroups(about, types),
+      ownKey: createGuid(),
+    }),
+    [],
+  );
+  const sort = getSort(about);
+  const isAdding = isNew(activity);
+
+  const findMissing = (edited: Activity) => {
+    const fields = groups.flat();
+    const isNobodys = edited.EMActivity.length === 0 && !mayRemoveEmployee(edited);
+    return [
+      ...checkRequired(fields, draft),
+      ...getFieldFromScreenDesignerAndValidateRequired('Activity', fields, ignored),
+      ...(isNobodys ? [text('crm.calendarandactivity.attendees.msg.RemoveOwnerErrorMsg')] : []),
+    ];
+  };
+
+  const save = async (isFollowed: boolean) => {
+    leaveField();
+    const edited = draft.read();
+    missing.value = findMissing(edited);
+    if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
+    if (isOccurrence(edited) && !(await confirmOccurrence())) return;
+    const saved = await saveAndTell(saveActivity(edited, ownKey), 'tarvik.common.Cancel');
+    if (saved) leave({ saved, isFollowed });
+  };
+
+  const remove = async () => {
+    if (!(await confirmDecline(text(texts[sort].erase)))) return;
+    if (isOccurrence(activity)) await deleteActivity(activity);
+    else if (!(await saveAndTell(erase(activity), 'tarvik.common.Cancel'))) return;
+    leave('erased');
+  };
+
+  return (
+    <>
+      <TitleBar
+        title={text(texts[sort][isAdding ? 'add' : 'edit'])}
+        left={<CancelButton item="btnCancel" onClick={() => leave(undefined)} />}
+        right={
+          <Button item="btnSave" look="action" onClick={() => save(false)}>
+            {text('common.Save')}
+          </Button>
+        }
+      />
+      <div ref={form} class="form">
+        <MissingLines lines={missing.value} />
+        {groups.map((fields, i) => (
+          <FormGroup key={i} fields={fields} draft={draft} />
+        ))}
+        {sort !== 'Milestone' && (
+          <Button item="btnSaveCreateFollowUp" look="action" onClick={() => save(true)}>
+            {text('crm.calendarandactivity.SaveCreateFollowUpActivity')}
+          </Button>
+        )}
+        {!isAdding && hasFullAccess('Activities') && (
+          <Button item="btnDelete" look="decline" onClick={remove}>
+            {text(texts[sort].erase)}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}
+
+async function openForm(props: FormProps): Promise<Edited<Activity>> {
+  const outcome = await visit<Outcome>('editActivityDetails', leave => (
+    <ActivityForm {...props} leave={leave} />
+  ));
+  if (typeof outcome !== 'object') return outcome;
+  const { saved, isFollowed } = outcome;
+  const next = isFollowed ? await openForm({ ...props, activity: createFollowUp(saved) }) : undefined;
+  // Who has added several goes on with the last one; who has edited one comes back to it.
+  return (isNew(props.activity) && next) || saved;
+}
+
+const getTypes = () => getCodeList('GetActivityType');
+
+/** Answers with the activity as it is then; one day of a series has become an activity of its own. */
+export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
+  const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
+  if (whole) return (await openForm({ activity: prepareActivity(whole, about), about, types })) ?? activity;
+  await showMessage({ text: text('common.NoDataFound') });
+  return activity;
+}
+
+/** Adds an activity, which is about a record if it was started from there. Answers with it, if it was saved. */
+export async function addActivity(about?: About): Promise<Activity | undefined> {
+  const [types, owner, contact] = await Promise.all([
+    getTypes(),
+    onGetEmployeesLookup(settings.Employee ?? null),
+    getContactById(about?.kind === 'Opportunity' ? about.record.ContactID : null),
+  ]);
+  const added = await openForm({ activity: createActivity(owner, about, contact), about, types });
+  return added === 'erased' ? undefined : added;
+}

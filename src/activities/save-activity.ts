@@ -1,0 +1,33 @@
+import { create, type SaveResult, update } from '../data/back-end';
+import { type Activity, activityExceptionKind } from '../data/kinds/activities';
+import { change, isNew, newRecord } from '../data/record';
+import { showVersion1600Features } from '../shell/feature-gates';
+import { copyActivity } from './new-activity';
+
+/** One day of a series can be changed by itself. Older gateways only know the whole of it. */
+export const isOccurrence = ({ RecurrenceInd }: Activity) =>
+  RecurrenceInd === 'Y' && showVersion1600Features();
+
+/** The day becomes an activity of its own, and the series goes on without it. */
+function takeOut(occurrence: Activity, key: string): Activity {
+  const { ActivityID: series, StartDate } = occurrence;
+  return copyActivity(occurrence, key, {
+    ...{ RecurrID: series, RecurrenceInd: 'N', InstanceStartDate: null },
+    RecurrActivityException: [newRecord(activityExceptionKind, { ActivityID: series, StartDate })],
+  });
+}
+
+/**
+ * Saves an activity as it was read from its form. `ownKey` is for a day that leaves its series: a second try has the
+ * same one, so that the back end can tell if the first has reached it after all.
+ */
+export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResult<Activity>> {
+  const { StartDate, EndDate, ReminderInd } = edited;
+  const timed = change(edited, {
+    ...(ReminderInd === 'Y' && { ReminderDate: StartDate }),
+    // Lists show these, and not every reply to a save has them.
+    ...{ origStart: StartDate, origEnd: EndDate },
+  });
+  if (isNew(timed)) return create(timed);
+  return isOccurrence(timed) ? create(takeOut(timed, ownKey)) : update(timed);
+}
