@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { configuration } from '../gateway/data/configuration.ts';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const details = 'calendarTaskActivitydetailspanel';
+
+async function openFromCalendar(app: App, name: string): Promise<void> {
+  await app.open('menuItemCalendar');
+  await app.page.getByRole('button', { name }).first().click();
+  await app.sees(details);
+}
+
+const readDetails = (app: App) => app.view(details).innerText();
+
+/** The mails that the app hands over. Here is no mail program, so the browser only tells that it was asked for one. */
+async function listenForMails(app: App): Promise<URL[]> {
+  const mails: URL[] = [];
+  const browser = await app.page.context().newCDPSession(app.page);
+  browser.on('Page.frameRequestedNavigation', ({ url }) => mails.push(new URL(url)));
+  await browser.send('Page.enable');
+  return mails;
+}
+
+test('a meeting says where, when and with whom, leads to them, and back to itself', async () => {
+  const app = await openMainView();
+  await openFromCalendar(app, 'Public roof: client review');
+  const shown = await readDetails(app);
+  expect(shown).toContain('40 Harbor Row, 2nd floor');
+  expect(shown).toContain('15 Minutes before');
+  // One date, since it takes an hour.
+  expect(shown.match(/\d+\/\d+\/\d{4}/g)).toHaveLength(1);
+
+  await app.tap('clientInfo');
+  await expect.poll(() => app.view('clientDetails').innerText()).toContain('Alder & Quay Development');
+  await app.tap('backButton');
+  await app.page.getByRole('button', { name: "Sean O'Dwyer" }).click();
+  await expect.poll(() => app.view('contactDetails').innerText()).toContain('Construction Manager');
+  await app.tap('backButton');
+  await app.tap('opportunityInfo');
+  await expect.poll(() => app.view('opportunityDetails').innerText()).toContain('Quay Tower, Public Roof');
+  await app.tap('backButton');
+  await app.tap('notesInfo');
+  await expect.poll(() => app.view('ostrelNotesView').innerText()).toContain('Who pays for elevator 2?');
+  expect(await app.item('updateNote').count()).toBe(0);
+  await app.tap('cancelNotes');
+  await app.sees(details);
+  await app.tap('backToActivityList');
+  await app.sees('calendarpanel');
+});
+
+test('who has no right to contacts is told so, and goes on with the activity', async () => {
+  const UserSecurity = { ...configuration.UserSecurity, Contacts: ' ' };
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSecurity } } });
+  await openFromCalendar(app, 'Public roof: client review');
+  await app.page.getByRole('button', { name: "Sean O'Dwyer" }).click();
+  expect(await app.answer()).toContain('Sorry, you do not have access to this record');
+  await app.tap('backToActivityList');
+  await app.sees('calendarpanel');
+});
+
+test('a mail to the contacts is handed over whole, and the activity stays', async () => {
+  const app = await openMainView();
+  const mails = await listenForMails(app);
+  app.firm.records.activities.find(({ Subject }) => Subject === 'Public roof: client review')!.Subject =
+    'A & B? 100% #1';
+  await openFromCalendar(app, 'A & B?');
+  await app.tap('btnMenu');
+  await app.tap('onSendEmailsToContactsOnly');
+  await expect.poll(() => mails).toHaveLength(1);
+  const [{ protocol, pathname, searchParams }] = mails as [URL];
+  expect([protocol, pathname]).toEqual([
+    'mailto:',
+    'amara.okonkwo@alderquay.example,sean.odwyer@alderquay.example',
+  ]);
+  expect(searchParams.get('subject')).toBe('A & B? 100% #1');
+  expect(searchParams.get('cc')).toBe('ihalvorsen@studio.example');
+  expect(await readDetails(app)).toContain('A & B?');
+});
