@@ -78,3 +78,21 @@ test('a mail to the contacts is handed over whole, and the activity stays', asyn
   expect(searchParams.get('cc')).toBe('ihalvorsen@studio.example');
   expect(await readDetails(app)).toContain('A & B?');
 });
+
+test('who changes one day of a series is told so first; the details show that day as it is then', async () => {
+  const app = await openMainView();
+  await openFromCalendar(app, 'Quay Tower stand-up');
+  await app.tap('onTapEdit');
+  expect(await app.answer()).toContain('You are editing one instance of a recurring activity');
+  await app.sees('editActivityDetails');
+  await app.field('Location').fill('Crane 2');
+  await app.tap('btnSave');
+  await app.answer('yes');
+  await expect.poll(() => readDetails(app)).toContain('Crane 2');
+  await app.tap('onTapEdit');
+  await app.field('Location').fill('Crane 3');
+  await app.tap('btnSave');
+  await expect.poll(() => readDetails(app)).toContain('Crane 3');
+  const standUps = app.firm.records.activities.filter(({ Subject }) => Subject === 'Quay Tower stand-up');
+  expect(standUps.map(({ Location }) => Location).sort()).toEqual(['Crane 3', null, null]);
+});

@@ -6,6 +6,7 @@ import { activityKind } from '../data/kinds/activities';
 import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
 import type { About } from '../records/about';
 import { settings } from '../shell/settings';
+import { setServerVersion } from '../shell/versions';
 import { showScreen, useFirm } from '../testing';
 import { openActivity } from './activity-details';
 
@@ -82,3 +83,26 @@ test('the record that an activity was opened from is plain text there', async ()
   await open({ ...way, kind: 'Opportunity', record: (await getOpportunityById('P1'))! });
   expect(items('button')).toEqual(['clientInfo', ...guests, 'notesInfo']);
 });
+
+test.each([
+  ['1.7', 'M', 'F', undefined, true],
+  ['1.7', 'R', 'F', undefined, false],
+  ['1.4', 'F', 'F', undefined, false],
+  ['1.5', 'F', 'F', 'Client', false],
+  ['1.6', 'F', 'R', 'Client', true],
+  ['1.6', 'F', 'R', 'Contact', false],
+  ['1.6', 'R', 'M', 'Contact', true],
+] as const)(
+  'on gateway %s, with the right %s to activities and %s to contacts, an activity of %s can be changed: %s',
+  async (version, Activities, Contacts, kind, isEditable) => {
+    const contact: About = {
+      ...{ kind: 'Contact', from: 'list', type: '' },
+      record: (await getContactById('F1C1'))!,
+    };
+    const about = kind && (kind === 'Contact' ? contact : await fromClient(''));
+    setServerVersion(`${version}.0.0`);
+    settings.UserSecurity = { ...settings.UserSecurity, Activities, Contacts };
+    await open(about);
+    expect(view().querySelector('[data-item="onTapEdit"]') !== null).toBe(isEditable);
+  },
+);

@@ -1,18 +1,24 @@
 import { type Signal, signal } from '@preact/signals';
+import { SquarePen } from 'lucide-preact';
+import { Button } from '../controls/button';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import type { Activity } from '../data/kinds/activities';
 import { getWholeActivity } from '../data/look-ups';
+import { mayChange } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
 import type { About } from '../records/about';
 import type { Opened } from '../records/record-list';
+import { showVersion1500Features, showVersion1600Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { visit } from '../shell/visit';
+import { editActivity } from './activity-form';
 import { ActivityLines, matterLines, notesLine, peopleLines } from './activity-lines';
 import { getOwnerName } from './attendees';
 import { getDesignArea, isHidden } from './design';
 import { MailMenu } from './mail-menu';
 import { MainContacts } from './main-contacts';
+import { isOccurrence } from './save-activity';
 import { formatWhen } from './when';
 
 /** What it is, where, whose, and when. */
@@ -52,14 +58,28 @@ function getTitle(about?: About): TextKey {
     : 'crm.commonfields.MilestoneDetails';
 }
 
+/** Newer gateways also take changes from a record's own list, and a contact's activities ask for its right alone. */
+function mayEdit(about?: About): boolean {
+  if (!showVersion1500Features() || (about && !showVersion1600Features())) return false;
+  return mayChange(about?.kind === 'Contact' ? 'Contacts' : 'Activities');
+}
+
 interface DetailsProps {
   activity: Signal<Activity>;
   about?: About;
   leave: (isErased: boolean) => void;
 }
 
-function Details({ activity: { value: activity }, about, leave }: DetailsProps) {
-  const shown = { activity, about };
+function Details({ activity, about, leave }: DetailsProps) {
+  const shown = { activity: activity.value, about };
+  const edit = async () => {
+    if (isOccurrence(activity.value)) {
+      await showMessage({ text: text('crm.commonfields.messages.EditRecurringRecord') });
+    }
+    const edited = await editActivity(activity.value, about);
+    if (edited === 'erased') leave(true);
+    else if (edited) activity.value = edited;
+  };
   return (
     <>
       <TitleBar
@@ -74,6 +94,13 @@ function Details({ activity: { value: activity }, about, leave }: DetailsProps) 
         <ActivityLines {...shown} lines={matterLines} />
         <ActivityLines {...shown} lines={[notesLine]} />
       </div>
+      {mayEdit(about) && (
+        <footer class="action-bar">
+          <Button item="onTapEdit" look="icon" label={text('common.Edit')} onClick={edit}>
+            <SquarePen />
+          </Button>
+        </footer>
+      )}
     </>
   );
 }

@@ -1,4 +1,5 @@
 import { openActivity } from '../activities/activity-details';
+import { addActivity } from '../activities/activity-form';
 import { addClient } from '../clients/add-client';
 import { openClient } from '../clients/client-details';
 import { drawClient } from '../clients/client-row';
@@ -32,5 +33,6 @@ introduceKinds({
   },
   Activity: {
     open: openActivity,
+    add: addActivity,
   },
 });

@@ -37,6 +37,8 @@ interface KnownKinds extends KnownRecords {
   readonly Activity: {
     /** Needs no more of it than a list has. */
     open(row: Activity, about: About): Promise<Opened<Activity>>;
+    /** Answers with the new activity, if there is one. */
+    add(about: About): Promise<Activity | undefined>;
   };
 }
 
