@@ -108,6 +108,23 @@ test('a task is ticked where it stands, and the tick goes back when it is refuse
   await expect.poll(() => stored().CompletionInd).toBe('N');
 });
 
+test('a tick on one day of a series leaves the others alone', async () => {
+  const app = await openMainView();
+  await app.open('menuItemTaskAndOtherActivities');
+  const rows = app
+    .view('tasksandactivitiespanel')
+    .getByRole('listitem')
+    .filter({ hasText: 'Quay Tower stand-up' });
+  const ticks = () =>
+    rows.locator('button:first-child').evaluateAll(all => all.map(tick => tick.getAttribute('aria-label')));
+  const [done, undone] = ['Completed', 'Not Completed'];
+  await rows.first().getByRole('button').first().click();
+  expect(await app.answer('yes')).toContain('single occurence of a recurring activity');
+  await expect.poll(ticks).toEqual([done, undone, undone]);
+  await app.open('menuItemTaskAndOtherActivities');
+  await expect.poll(ticks).toEqual([done, undone, undone]);
+});
+
 test('who may only read activities ticks none, and opens them', async () => {
   const UserSecurity = { ...configuration.UserSecurity, Activities: 'R' };
   const app = await openMainView({ firm: { configuration: { ...configuration, UserSecurity } } });
@@ -115,4 +132,36 @@ test('who may only read activities ticks none, and opens them', async () => {
   await expect.poll(() => app.item('activityTaskIncomplete').first().isDisabled()).toBe(true);
   await app.page.getByRole('button', { name: 'See the dentist' }).click();
   await app.sees('calendarTaskActivitydetailspanel');
+});
+
+test('a new activity ends in the list of its type, at its day, with its details in front', async () => {
+  const app = await openMainView();
+  const add = async (type: string, days: number) => {
+    await app.tap('addActivity');
+    await app.page.getByRole('button', { name: 'Subject' }).click();
+    await app.field('titleOther').fill(`${type} with nobody`);
+    await app.field('titleOther').press('Enter');
+    await app.field('Type').selectOption(type);
+    const date = new Date(Date.now() + days * day).toLocaleDateString('sv');
+    await app.field('StartDatePicker').fill(date);
+    await app.tap('btnSave');
+    await app.sees('calendarTaskActivitydetailspanel');
+    await app.tap('backToActivityList');
+  };
+  /** The day at the top of the list. */
+  const top = () =>
+    app.page
+      .locator('.days:visible')
+      .evaluate(list =>
+        [...list.querySelectorAll('section')].findIndex(day => day.offsetTop >= list.scrollTop),
+      );
+  await app.open('menuItemTaskAndOtherActivities');
+  await add('Meeting', 14);
+  await app.sees('calendarpanel');
+  await expect.poll(async () => (await readDays(app))[await top()]).toBe(dayName(14));
+  expect(asked(app).body.filter).toEqual({ StartDays: 13, EndDays: 21, search: '' });
+  await add('ToDo', 3);
+  await app.sees('tasksandactivitiespanel');
+  await expect.poll(async () => (await readDays(app))[await top()]).toBe(dayName(3));
+  expect((await readDays(app))[0]).toBe(dayName(0));
 });

@@ -25,7 +25,7 @@ import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
 import { createActivity, createFollowUp, getSort } from './new-activity';
 import { mayRemoveEmployee } from './owner';
-import { isOccurrence, saveActivity } from './save-activity';
+import { confirmOccurrence, isOccurrence, saveActivity } from './save-activity';
 import { prepareActivity } from './stored-activity';
 import type { Types } from './type-field';
 
@@ -49,15 +49,6 @@ const texts = {
 
 /** Elements of the firm's designer that this form shows under another name. */
 const ignored = ['txtCreator'];
-
-const confirmOccurrence = async () =>
-  (await showMessage({
-    text: text('crm.commonfields.messages.SaveRecurringRecord'),
-    buttons: [
-      { id: 'yes', text: text('common.Yes') },
-      { id: 'cancel', text: text('common.Cancel') },
-    ],
-  })) === 'yes';
 
 type Outcome = { saved: Activity; isFollowed: boolean } | 'erased' | undefined;
 

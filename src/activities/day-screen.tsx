@@ -1,9 +1,11 @@
 import { useSignal } from '@preact/signals';
+import { Plus } from 'lucide-preact';
 import type { RefObject } from 'preact';
 import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
+import { mayAdd } from '../data/rights';
 import { SearchField } from '../lists/search-field';
 import { text } from '../localization/text';
 import { showVersion1500Features } from '../shell/feature-gates';
@@ -106,7 +108,7 @@ function Days({ list }: { list: DayList }) {
   );
 }
 
-function DayScreen({ list }: { list: DayList }) {
+function DayScreen({ list, add }: { list: DayList; add: () => void }) {
   const { title, today, Tools } = list.kind;
   useEffect(() => list.start(), [list]);
   return (
@@ -131,13 +133,18 @@ function DayScreen({ list }: { list: DayList }) {
             `crm.calendarandactivity.${showVersion1500Features() ? 'SearchActivities' : 'ActivitySearch'}`,
           )}
         />
+        {showVersion1500Features() && mayAdd('Activities') && (
+          <Button item="addActivity" look="icon" label={text('common.Add')} onClick={add}>
+            <Plus />
+          </Button>
+        )}
       </footer>
     </>
   );
 }
 
 /** A list of days as a top-level screen. */
-export const createDayScreen = (list: DayList): Screen => ({
+export const createDayScreen = (list: DayList, add: () => void): Screen => ({
   view: list.kind.view,
-  draw: () => <DayScreen list={list} />,
+  draw: () => <DayScreen list={list} add={add} />,
 });

@@ -1,12 +1,24 @@
 import { create, type SaveResult, update } from '../data/back-end';
 import { type Activity, activityExceptionKind } from '../data/kinds/activities';
 import { change, isNew, newRecord } from '../data/record';
+import { text } from '../localization/text';
 import { showVersion1600Features } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
 import { copyActivity } from './new-activity';
 
 /** One day of a series can be changed by itself. Older gateways only know the whole of it. */
 export const isOccurrence = ({ RecurrenceInd }: Activity) =>
   RecurrenceInd === 'Y' && showVersion1600Features();
+
+/** Asks before a day leaves its series. */
+export const confirmOccurrence = async () =>
+  (await showMessage({
+    text: text('crm.commonfields.messages.SaveRecurringRecord'),
+    buttons: [
+      { id: 'yes', text: text('common.Yes') },
+      { id: 'cancel', text: text('common.Cancel') },
+    ],
+  })) === 'yes';
 
 /** The day becomes an activity of its own, and the series goes on without it. */
 function takeOut(occurrence: Activity, key: string): Activity {

@@ -1,7 +1,8 @@
 import { signal } from '@preact/signals';
 import { Circle, CircleCheck } from 'lucide-preact';
 import { Segments } from '../controls/segments';
-import { read, update } from '../data/back-end';
+import { read } from '../data/back-end';
+import { createGuid } from '../data/keys';
 import { type Activity, activityKind } from '../data/kinds/activities';
 import { change } from '../data/record';
 import { mayChange } from '../data/rights';
@@ -10,6 +11,7 @@ import { saveAndTell } from '../records/outcome';
 import { showVersion1500Features } from '../shell/feature-gates';
 import { begin } from '../shell/load-mask';
 import { DayList } from './day-list';
+import { confirmOccurrence, isOccurrence, saveActivity } from './save-activity';
 
 /** Under which option the service looks: all, or what is still to be done. */
 type Option = 'ALL' | 'I';
@@ -43,12 +45,13 @@ const Options = ({ list }: { list: DayList }) => (
 
 /** Shows at once what was tapped, and takes it back if the back end won't have it. */
 async function tick(list: DayList, task: Activity): Promise<void> {
+  if (isOccurrence(task) && !(await confirmOccurrence())) return;
   const { CompletionInd, PIMInd } = task;
   const ticked = change(task, { CompletionInd: CompletionInd === 'Y' ? 'N' : 'Y', PIMInd: PIMInd || 'N' });
   list.replace(task, ticked);
   let saved: Activity | undefined;
   try {
-    saved = await saveAndTell(update(ticked), 'tarvik.common.OK');
+    saved = await saveAndTell(saveActivity(ticked, createGuid()), 'tarvik.common.OK');
   } finally {
     list.replace(ticked, saved ?? task);
   }
