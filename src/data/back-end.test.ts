@@ -247,7 +247,7 @@ test('a list of choices is asked for once, but again after a failure', async () 
   firm().next('GetEmployeeRole', () => Response.json({ d: { Error: 'Not now' } }));
   await expect(getCodeList('GetEmployeeRole')).rejects.toThrow('Not now');
   const [none, ...roles] = await getCodeList('GetEmployeeRole');
-  expect(none).toMatchObject({ Code: '0', Description: '' });
+  expect(none).toMatchObject({ Code: ' ', Description: '' });
   expect(roles.length).toBeGreaterThan(2);
   expect(await getCodeList('GetEmployeeRole')).toEqual([none, ...roles]);
   expect(firm().journal.length).toBe(2);

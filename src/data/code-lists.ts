@@ -45,7 +45,7 @@ const withNoRole = (Code: string) => (roles: Coded[]) =>
 /** Lists that are not just as they come: from some one may also choose nothing. */
 const completions: { [List in keyof CodeLists]?: (rows: CodeLists[List][]) => CodeLists[List][] } = {
   GetActivityType: rows => rows.sort((a, b) => a.Seq - b.Seq),
-  GetEmployeeRole: withNoRole('0'),
+  GetEmployeeRole: withNoRole(' '),
   GetClientRole: withNoRole(''),
   GetContactRole: withNoRole(''),
   GetEmployeeRelationship: withNoRole(''),

@@ -117,7 +117,7 @@ export const findVendors = (filter: string, more: Parameters): Promise<Lookup[]>
   read(lookupKind, 'GetLookupHash', { ...findAmong('vendor', filter), ...more });
 
 /** A contact, if it is one of the client's. */
-export const getContactsFromClientById = (clientId: string, id: string | null) =>
+export const getContactsFromClientById = (clientId: string | null, id: string | null) =>
   find(contactKind, 'ContactID', id, 'GetContactsFromClient', { id: clientId, filter: id, ...all });
 
 /** How a contact is linked to an opportunity. */
@@ -130,23 +130,15 @@ export const getContactsFromOppsById = (opportunityId: string, id: string | null
     { id: opportunityId, ...all },
   );
 
-/** These services take the user's choice of name order as a number. */
-const linkedEmployees = (id: string | null) => ({ id, order: 2, ...all });
-
 export const getClientAssociatedEmployees = (clientId: string | null, id: string | null) =>
-  find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', linkedEmployees(clientId));
+  find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', { id: clientId, ...all });
 
 export const getContactAssociatedEmployees = (contactId: string | null, id: string | null) =>
-  find(employeeKind, 'Employee', id, 'GetEmployeesFromContact', linkedEmployees(contactId));
+  find(employeeKind, 'Employee', id, 'GetEmployeesFromContact', { id: contactId, ...all });
 
-export const getOpportunityAssociatedEmployees = (opportunityId: string, id: string | null) =>
-  find(
-    opportunityEmployeeKind,
-    'Employee',
-    id,
-    'GetEmployeesFromOpportunity',
-    linkedEmployees(opportunityId),
-  );
+/** The whole team: one employee may be there several times. */
+export const getOpportunityAssociatedEmployees = (id: string | null) =>
+  read(opportunityEmployeeKind, 'GetEmployeesFromOpportunity', { id, order: 2, ...all });
 
 /** The links between a client and an opportunity; where one key is empty, all links of the other. */
 export const getOpportunityClientAssocRecordsById = (ClientID: string | null, OpportunityID: string | null) =>

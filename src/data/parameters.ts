@@ -47,10 +47,10 @@ const templates = {
     () => ({ id: '', ...contactOrder(), page: 1 }),
     'GetContactsFromClient',
     'GetContactsFromOpportunityPaged',
-    'GetEmployeesFromClient',
-    'GetEmployeesFromContact',
     'GetEmployeesFromOpportunityPaged',
   ),
+  // These take the order of names as a number.
+  ...asks(() => ({ id: '', order: 2, page: 1 }), 'GetEmployeesFromClient', 'GetEmployeesFromContact'),
   ...asks(() => ({ id: '', ...latestFirst, page: 1 }), 'GetActivitiesFromClient', 'GetActivitiesFromContact'),
   ...asks(
     () => ({ id: '', activityType: '', ...byName, page: 1 }),

@@ -105,6 +105,9 @@ export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> 
 
 export const keyOf = (record: Tracked): number => record[state].key;
 
+/** What the rows of one of a record's lists are. */
+export const getListKind = (record: Tracked, list: string): Kind => record[state].kind.lists[list]!.kind;
+
 /**
  * The record with other values. Forms hand over texts, also for numbers and days. Rows that a new child list no longer
  * holds count as removed.

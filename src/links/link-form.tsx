@@ -5,46 +5,59 @@ import { ReadOnlyField } from '../controls/line-fields';
 import { removeHtmlRoleDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
+import { getCodeList } from '../data/code-lists';
+import { isNew } from '../data/record';
+import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
-import { getKind, type KindName, openByKey } from '../records/known-kinds';
+import { openByKey } from '../records/known-kinds';
 import { visit } from '../shell/visit';
+import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
+import { readLink, saveLink } from './link-save';
+import type { Link, Linked } from './linked';
+import { getGridDesign, type Parent } from './parent';
 
-/** What two records are to each other. */
-export interface Link {
-  role: string;
-  description: string;
+/** What two records are to each other. Users call it as the back end calls its column. */
+const getColumns = ({ roles }: LinkKind) =>
+  roles === 'GetEmployeeRelationship'
+    ? (['Relationship', 'RelationshipDesc'] as const)
+    : (['Role', 'RoleDescription'] as const);
+
+async function getRoles({ roles }: LinkKind): Promise<Option[]> {
+  const rows = roles ? await getCodeList(roles) : [];
+  return rows.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' }));
 }
 
-export interface LinkForm {
-  view: string;
-  /** The two records, each with the name of its kind. */
-  between: readonly (readonly [kind: string, name: string])[];
-  /** What can be said of the link. Some say nothing but that it is there. */
-  role?: { label: string; options: readonly Option[]; value: string };
-  description?: { label: string; value: string };
-  /** The one that was picked, to be looked at before it is linked. */
-  picked?: { kind: KindName; id: string | null };
-  /** The two are not linked yet. */
-  isNew: boolean;
-  isLocked: boolean;
-  /** Both answer whether it was accepted; the form stays if not. */
-  save: (link: Link) => Promise<boolean>;
-  remove: () => Promise<boolean>;
+interface FormProps {
+  parent: Parent;
+  name: LinkedName;
+  linked: Linked;
+  /** As the back end has it, or a new one. */
+  link: Link;
+  roles: readonly Option[];
 }
 
-function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: boolean) => void }) {
-  const { between, picked, isNew, isLocked, save, remove } = form;
-  const role = useSignal(form.role?.value ?? '');
-  const before = removeHtmlRoleDescription(form.description?.value);
-  const description = useSignal(before);
+function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
+  const { parent, name, linked, link, roles, leave } = props;
+  const kind = getLinkKind(parent, name);
+  const { isLocked } = getGridDesign(parent, kind);
+  const [roleColumn, descriptionColumn] = getColumns(kind);
+  const role = useSignal(String(link[roleColumn] ?? ''));
+  const formatted = String(link[descriptionColumn] ?? '');
+  const plain = removeHtmlRoleDescription(formatted);
+  const description = useSignal(plain);
 
-  const accept = async () => {
-    // Without a change the description keeps its formatting.
-    const written = description.value === before ? (form.description?.value ?? '') : description.value;
-    if (await save({ role: role.value, description: written })) leave(true);
+  const save = async () => {
+    const said = kind.roles && {
+      [roleColumn]: role.value,
+      // Without a change it keeps its formatting.
+      [descriptionColumn]: description.value === plain ? formatted : description.value,
+    };
+    if (await saveLink(parent, kind, linked, said ?? {})) leave(true);
   };
-  const decline = async () => {
-    if ((await confirmDecline('Remove Association')) && (await remove())) leave(true);
+  const remove = async () => {
+    if (!(await confirmDecline('Remove Association'))) return;
+    if (kind.asksAgain === 'to remove' && !(await checkWorkFlow(parent.record.value))) return;
+    if (await saveLink(parent, kind, linked, undefined)) leave(true);
   };
   return (
     <>
@@ -53,7 +66,7 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
         left={<CancelButton item="cancelAssociation" onClick={() => leave(false)} />}
         right={
           !isLocked && (
-            <Button item="save" look="action" onClick={accept}>
+            <Button item="save" look="action" onClick={save}>
               {text('common.Save')}
             </Button>
           )
@@ -61,23 +74,18 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
       />
       <div class="form">
         <fieldset>
-          {between.map(([kind, name]) => (
-            <ReadOnlyField key={kind} item={kind} label={kind}>
-              {name}
-            </ReadOnlyField>
-          ))}
+          <ReadOnlyField item={parent.kind} label={text(`common.systemLabel.${parent.kind}`)}>
+            {parent.name}
+          </ReadOnlyField>
+          <ReadOnlyField item={name} label={text(`common.systemLabel.${name}`)}>
+            {linked.name}
+          </ReadOnlyField>
         </fieldset>
-        {form.role && form.description && (
+        {kind.roles && (
           <fieldset disabled={isLocked}>
-            <SelectField
-              name="Role"
-              item="role"
-              label={form.role.label}
-              value={role}
-              options={form.role.options}
-            />
+            <SelectField name="Role" item="role" label={roleColumn} value={role} options={roles} />
             <label class="field area">
-              <span>{form.description.label}</span>
+              <span>{roleColumn} Description</span>
               <textarea
                 name="RoleDescription"
                 rows={3}
@@ -87,13 +95,16 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
             </label>
           </fieldset>
         )}
-        {isNew && picked && getKind(picked.kind) && (
-          <Button item="associationDetails" onClick={() => openByKey(picked.kind, picked.id, 'linkForm')}>
+        {isNew(link) && name !== 'Employee' && (
+          <Button
+            item="associationDetails"
+            onClick={() => openByKey(name, linked.keys[`${name}ID`]!, 'linkForm')}
+          >
             View Details
           </Button>
         )}
-        {!isNew && !isLocked && (
-          <Button item="removeAssociation" look="decline" onClick={decline}>
+        {!isNew(link) && !isLocked && (
+          <Button item="removeAssociation" look="decline" onClick={remove}>
             Remove Association
           </Button>
         )}
@@ -102,6 +113,12 @@ function LinkFormScreen({ form, leave }: { form: LinkForm; leave: (isChanged: bo
   );
 }
 
-/** Links two records, or changes or removes their link. Answers whether anything has changed. */
-export const editLink = (form: LinkForm): Promise<boolean> =>
-  visit<boolean>(form.view, leave => <LinkFormScreen form={form} leave={leave} />);
+/** Has the user say what two records are to each other, or undo their link. Answers whether anything has changed. */
+export async function openLink(parent: Parent, name: LinkedName, linked: Linked): Promise<boolean> {
+  const kind = getLinkKind(parent, name);
+  const [link, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
+  const form = { parent, name, linked, link, roles };
+  return visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
+    <LinkForm {...form} leave={leave} />
+  ));
+}

@@ -1,46 +1,129 @@
 import { MenuButton } from '../controls/menu';
 import { mayAdd, userSecurityCheckButtons } from '../data/rights';
-import { checkWorkFlow } from '../data/workflow';
-import { text } from '../localization/text';
-import { showVersion1200Features } from '../shell/feature-gates';
-import type { Area } from '../shell/settings';
-import { getGridDesign, type LinkAction, type LinkParent } from './link-parent';
+import { type TextKey, text } from '../localization/text';
+import { showVersion1200Features, showVersion1600Features } from '../shell/feature-gates';
+import { type Area, settings } from '../shell/settings';
+import { associateExisting, createNew } from './add-link';
+import { type LinkedName, linkKinds, plurals } from './link-kinds';
+import { type Grid, getGridDesign, type Parent } from './parent';
 
-/** Old gateways can't link records. */
-function isOffered(area: Area, action: LinkAction): boolean {
-  const { isHidden, isLocked } = getGridDesign(area, action);
-  if (isHidden || isLocked || !showVersion1200Features()) return false;
-  return !action.adds || (mayAdd(action.adds) && userSecurityCheckButtons(area, 'edit'));
+const headers = ['CreateNew', 'AssociateExisting'] as const;
+
+/** A way to link something to a record. Links that the firm has hidden or locked can't be made. */
+interface Entry extends Grid {
+  readonly header: (typeof headers)[number];
+  readonly name: LinkedName | 'Activity' | 'Touchpoint' | 'Milestone';
+  readonly text: TextKey;
+  /** The area in which it adds a record. The user must have the right to do so, and to change the parent. */
+  readonly adds?: Area;
+  readonly isForReaders?: true;
+  /** Whether the gateway and the edition have such records. */
+  isKnown?(): boolean;
+  /** Answers whether there may be a new link. Without it the entry isn't offered yet. */
+  run?(parent: Parent): Promise<boolean>;
+}
+
+const create = (name: Exclude<LinkedName, 'Employee'>, grid: Grid = {}): Entry => ({
+  header: 'CreateNew',
+  name,
+  text: `common.systemLabel.${name}`,
+  adds: plurals[name],
+  run: parent => createNew(parent, name),
+  ...grid,
+});
+
+const associate = (name: LinkedName): Entry => ({
+  header: 'AssociateExisting',
+  name,
+  text: `common.systemLabel.${name}`,
+  run: parent => associateExisting(parent, name),
+});
+
+const activity: Entry = {
+  header: 'CreateNew',
+  name: 'Activity',
+  text: 'crm.commonfields.Activity',
+  tab: 'activities',
+  grid: 'grdActivity',
+  adds: 'Activities',
+  isKnown: () => showVersion1600Features() && !settings.IsTarvikCRM,
+};
+
+/** The CRM-only edition has two types of activities, each with a name and a tab of its own. */
+const inCrmOnly = (name: 'Touchpoint' | 'Milestone', tab: string): Entry => ({
+  header: 'CreateNew',
+  name,
+  text: `crm.commonfields.${name}`,
+  tab,
+  adds: 'Activities',
+  isKnown: () => showVersion1600Features() && Boolean(settings.IsTarvikCRM),
+});
+const touchpoint = inCrmOnly('Touchpoint', 'touchpoints');
+const milestone = inCrmOnly('Milestone', 'milestones');
+
+const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
+  Contact: [
+    activity,
+    { ...touchpoint, isForReaders: true },
+    create('Opportunity'),
+    associate('Employee'),
+    associate('Opportunity'),
+  ],
+  Client: [
+    create('Contact'),
+    create('Opportunity'),
+    activity,
+    touchpoint,
+    associate('Contact'),
+    associate('Employee'),
+    associate('Opportunity'),
+  ],
+  Opportunity: [
+    create('Client', { tab: 'clients' }),
+    create('Contact'),
+    activity,
+    milestone,
+    touchpoint,
+    associate('Client'),
+    associate('Contact'),
+    associate('Employee'),
+  ],
+};
+
+function isOffered(parent: Parent, entry: Entry, grid: Grid): boolean {
+  const { adds, isForReaders, isKnown, run } = entry;
+  const { isHidden, isLocked } = getGridDesign(parent, grid);
+  // Old gateways can't link records.
+  if (!run || isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
+  return !adds || (mayAdd(adds) && (isForReaders || userSecurityCheckButtons(parent.area, 'edit')));
 }
 
 interface LinkMenuProps {
-  parent: LinkParent;
-  /** Leaves only what adds to the list of these links. */
-  grid?: string;
-  /** Called when the links have changed. */
+  parent: Parent;
+  /** Leaves only what adds to this list, whatever the tab of the details menu. */
+  list?: Grid & { name: string };
+  /** Called when there may be new links. */
   then?: () => void;
 }
 
 /** What can be linked to a record: new ones, and those that are there already. */
-export function LinkMenu({ parent, grid, then }: LinkMenuProps) {
-  const offered = parent.menu.filter(
-    action => (!grid || action.grid === grid) && isOffered(parent.area, action),
-  );
-  const start = async (action: LinkAction) => {
-    if ((await checkWorkFlow(parent.record.value)) && (await action.run(parent))) then?.();
-  };
+export function LinkMenu({ parent, list, then }: LinkMenuProps) {
+  const offered = menus[parent.kind].filter(entry => {
+    if (list) return entry.name === list.name && isOffered(parent, entry, list);
+    return isOffered(parent, entry, { ...linkKinds[parent.kind][entry.name as LinkedName], ...entry });
+  });
   return (
     <MenuButton
       item="btnMenu"
       label={text('common.Menu')}
-      groups={(['CreateNew', 'AssociateExisting'] as const).map(header => ({
+      groups={headers.map(header => ({
         header: text(`crm.commonfields.${header}`),
         entries: offered
-          .filter(action => action.header === header)
-          .map(action => ({
-            item: action.item,
-            text: text(action.text),
-            onClick: () => start(action),
+          .filter(entry => entry.header === header)
+          .map(entry => ({
+            item: `${header === 'CreateNew' ? 'create' : 'associate'}${entry.name}`,
+            text: text(entry.text),
+            onClick: async () => (await entry.run!(parent)) && then?.(),
           })),
       }))}
     />

@@ -1,31 +1,56 @@
 import type { Signal } from '@preact/signals';
+import { ChevronField } from '../controls/line-fields';
 import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import type { Opportunity } from '../data/kinds/opportunities';
+import { getFullName } from '../localization/names';
 import type { Links } from '../records/details-screen';
-import { contactLinks as contactsOf } from './client-contacts';
-import { asClientParent } from './client-parent';
-import { asContactParent } from './contact-parent';
-import { employeeLinks } from './employee-links';
-import { activityLinks, projectLinks } from './history-links';
-import { LinkRows } from './link-list';
+import { openList } from './link-list';
+import { getLinkLists } from './link-lists';
 import { LinkMenu } from './link-menu';
-import { opportunityLinks as opportunitiesOf } from './opportunity-links';
+import { getGridDesign, type Parent } from './parent';
 
-export function contactLinks(record: Signal<Contact>): Links {
-  const parent = asContactParent(record);
-  const lists = [activityLinks, projectLinks, opportunitiesOf, employeeLinks].map(get => get(parent));
-  return { menu: <LinkMenu parent={parent} />, rows: <LinkRows parent={parent} lists={lists} /> };
+/** Lead from a record's details to what is linked to it. */
+function LinkRows({ parent }: { parent: Parent }) {
+  const shown = getLinkLists(parent)
+    .map(list => ({ list, ...getGridDesign(parent, list) }))
+    .filter(({ isHidden }) => !isHidden);
+  return shown.length > 0 ? (
+    <fieldset class="links">
+      {shown.map(({ list, caption = list.title }) => (
+        <ChevronField
+          key={list.item}
+          item={list.item}
+          label={caption}
+          onClick={() => openList({ parent, list })}
+        />
+      ))}
+    </fieldset>
+  ) : null;
 }
 
-export function clientLinks(record: Signal<Client>): Links {
-  const parent = asClientParent(record);
-  const lists = [
-    contactsOf(parent),
-    ...[activityLinks, projectLinks, opportunitiesOf, employeeLinks].map(get => get(parent)),
-  ];
-  return { menu: <LinkMenu parent={parent} />, rows: <LinkRows parent={parent} lists={lists} /> };
-}
+const linksOf = (parent: Parent): Links => ({
+  menu: <LinkMenu parent={parent} />,
+  rows: <LinkRows parent={parent} />,
+});
 
-/** Nothing can be linked to opportunities yet. */
-export const opportunityLinks = (_: Signal<Opportunity>): Links => ({ menu: null, rows: null });
+export const contactLinks = (record: Signal<Contact>): Links =>
+  linksOf({
+    ...{ record, kind: 'Contact', area: 'Contacts' },
+    id: record.value.ContactID,
+    name: getFullName(record.value),
+  });
+
+export const clientLinks = (record: Signal<Client>): Links =>
+  linksOf({
+    ...{ record, kind: 'Client', area: 'Clients' },
+    id: record.value.ClientID,
+    name: record.value.Name ?? '',
+  });
+
+export const opportunityLinks = (record: Signal<Opportunity>): Links =>
+  linksOf({
+    ...{ record, kind: 'Opportunity', area: 'Opportunities' },
+    id: record.value.OpportunityID,
+    name: record.value.Name ?? '',
+  });

@@ -1,39 +1,37 @@
-import { defineKind, shownTexts, texts } from '../kind';
+import { defineKind, flags, shownTexts, textOf, texts } from '../kind';
 import type { RecordOf } from '../record';
 
-/** What part a client plays in an opportunity. */
+/** What part somebody plays in an opportunity. A new link says of it what its initial values are. */
+const part = { Role: textOf(''), RoleDescription: textOf('') };
+
 export const opportunityClientKind = defineKind({
   fields: {
-    ...texts('PrimaryInd', 'ClientInd', 'VendorInd', 'Address', 'Role', 'RoleDescription'),
-    ...texts('ClientID', 'OpportunityID'),
+    ...texts('ClientID', 'OpportunityID', 'Address'),
+    ...flags('PrimaryInd', 'VendorInd'),
+    ClientInd: textOf('Y'),
+    ...part,
     ...shownTexts('Name', 'ClientType', 'ClientStatus', 'mainFullAddr', 'Type', 'Status'),
   },
 });
 
 export const opportunityContactKind = defineKind({
   fields: {
-    ...texts('ContactID', 'OpportunityID', 'PrimaryInd', 'Role', 'RoleDescription'),
-    ...shownTexts(
-      'ctName',
-      'clName',
-      'Title',
-      'Phone',
-      'Address1',
-      'City',
-      'State',
-      'ZIP',
-      'ClientID',
-      'Type',
-    ),
+    ...texts('ContactID', 'OpportunityID'),
+    ...flags('PrimaryInd'),
+    ...part,
+    ...shownTexts('ctName', 'clName', 'Title', 'Phone', 'Address1', 'City', 'State', 'ZIP'),
+    ...shownTexts('ClientID', 'Type'),
     /** The opportunity's name, where the links of a contact are asked for. */
     ...shownTexts('Name'),
   },
 });
 
-/** One of our own people on the team. */
+/** One of our own people on the team, who may be there several times, with another role each. No role is a blank. */
 export const opportunityEmployeeKind = defineKind({
   fields: {
-    ...texts('OpportunityID', 'RecordID', 'Employee', 'Role', 'RoleDescription'),
+    ...texts('OpportunityID', 'RecordID', 'Employee'),
+    ...part,
+    Role: textOf(' '),
     ...shownTexts('emName', 'Title', 'EmployeeEmail'),
   },
 });

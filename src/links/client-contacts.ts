@@ -1,0 +1,54 @@
+import { update } from '../data/back-end';
+import { type Client, clientContactKind } from '../data/kinds/clients';
+import type { Contact } from '../data/kinds/contacts';
+import { getContactById } from '../data/look-ups';
+import { change, markChanged, readRecord } from '../data/record';
+import { checkWorkFlow } from '../data/workflow';
+import { getFullName } from '../localization/names';
+import { text } from '../localization/text';
+import { saveAndTell } from '../records/outcome';
+import { checkIfCU16 } from '../shell/feature-gates';
+import { showMessage } from '../shell/message-box';
+import type { Linked } from './linked';
+import type { Parent } from './parent';
+
+/** A contact that leaves another client for this one does so only with the user's yes. */
+async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
+  const { ClientID, Company } = contact;
+  if (!ClientID || ClientID === id) return true;
+  const names = ['', getFullName(contact), `${ClientID} - ${Company}`];
+  const answer = await showMessage({
+    title: text('common.login.TarvikOstrel'),
+    text: text('crm.clients.associations.ContactAlreadyAssociated', names),
+    buttons: [
+      { id: 'yes', text: 'Yes' },
+      { id: 'no', text: 'No' },
+    ],
+  });
+  return answer === 'yes';
+}
+
+/**
+ * A contact works for one client, so it isn't linked to one but gets it, or with an empty key none. Newer back ends
+ * want to hear it of the client.
+ */
+export async function saveClientOfContact(
+  parent: Parent<Client>,
+  { keys: { ContactID = null } }: Linked,
+  isLinked: boolean,
+): Promise<boolean> {
+  const client = parent.record.value;
+  const contact = await getContactById(ContactID);
+  if (!contact) {
+    await showMessage({ text: text('common.NoDataFound') });
+    return true;
+  }
+  if (isLinked && !(await mayLeave(parent, contact))) return false;
+  if (!(await checkWorkFlow(client))) return false;
+  const ClientID = isLinked ? parent.id : '';
+  const row = readRecord(clientContactKind, { ContactID, ClientID });
+  const changed = checkIfCU16()
+    ? change(client, { Contacts: [...client.Contacts, markChanged(row)] })
+    : change(contact, { ClientID });
+  return (await saveAndTell(update<Client | Contact>(changed), 'tarvik.common.Back')) !== undefined;
+}

@@ -1,0 +1,147 @@
+import { removeHtmlRoleDescription } from '../controls/markup';
+import { countSaves, read } from '../data/back-end';
+import type { Kind } from '../data/kind';
+import { type Activity, activityKind } from '../data/kinds/activities';
+import { opportunityVendorKind } from '../data/kinds/opportunity-links';
+import { type Project, projectKind } from '../data/kinds/staff';
+import type { Method } from '../data/parameters';
+import type { RecordOf, Tracked } from '../data/record';
+import { getLocaleNativeShortDateString } from '../localization/dates';
+import { cut, text } from '../localization/text';
+import type { About } from '../records/about';
+import { getKind, openByKey } from '../records/known-kinds';
+import {
+  showVersion1200Features,
+  showVersion1500Features,
+  showVersion1600Features,
+} from '../shell/feature-gates';
+import { settings } from '../shell/settings';
+import { openLink } from './link-form';
+import { getLinkKind, type LinkedName, plurals } from './link-kinds';
+import type { LinkList } from './link-list';
+import type { Parent } from './parent';
+
+/** Older gateways have some services only without pages: they send everything at once. */
+function loadFrom<K extends Kind>(kind: K, service: Method, id: string | null) {
+  if (!service.endsWith('Paged') || showVersion1200Features()) {
+    return { load: (page: number) => read(kind, service, { id, page }) };
+  }
+  const whole = service.replace('Paged', '') as Method;
+  return { isWhole: true, load: () => read(kind, whole, { id, page: 1, pagesize: 500 }) };
+}
+
+/** The records of a kind that others can be linked to, and that can be linked from here. */
+const linked =
+  (name: LinkedName) =>
+  (parent: Parent): LinkList<Tracked> => {
+    const { tab, grid, linked, fixed } = getLinkKind(parent, name);
+    const { kind, service, draw, toLinked } = linked;
+    const plural = plurals[name];
+    const link = showVersion1200Features()
+      ? (row: Tracked) => openLink(parent, name, toLinked(row))
+      : undefined;
+    return {
+      ...{ name, tab, grid, draw },
+      item: `${plural.toLowerCase()}Link`,
+      title: text(`common.systemLabel.${plural}`),
+      view: `${plural.toLowerCase()}From${parent.kind}`,
+      ...loadFrom(kind, service, parent.id),
+      empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
+      ...(name === 'Employee'
+        ? { open: link }
+        : {
+            open: row => openByKey(name, toLinked(row).keys[`${name}ID`]!, 'linkList', fixed),
+            openLink: link,
+          }),
+    };
+  };
+
+const activityTypes = {
+  Activity: 'Activities',
+  Touchpoint: 'Touchpoints',
+  Milestone: 'Milestones',
+} as const;
+
+/** The CRM-only edition tells touchpoints from milestones, if the gateway does. */
+function activitiesOf(name: keyof typeof activityTypes, parent: Parent): LinkList<Activity> {
+  const { kind, id, record } = parent;
+  const plural = activityTypes[name];
+  const hasTypes = kind === 'Opportunity' ? showVersion1500Features() : showVersion1600Features();
+  const typed = { id, activityType: name, order: 'StartDate_D|Subject|Notes' };
+  return {
+    name,
+    item: name === 'Milestone' ? 'activitiesMileStoneLink' : 'activitiesLink',
+    title: text(plural === 'Activities' ? 'crm.commonfields.grids.Activities' : `crm.commonfields.${plural}`),
+    // What hides or locks activities is nothing to milestones.
+    ...(name !== 'Milestone' && {
+      tab: 'activities',
+      grid: kind === 'Contact' ? 'grdActivity' : 'OstrelActivitiesGrid',
+    }),
+    view: `${plural.toLowerCase()}From${kind}`,
+    load: page =>
+      name !== 'Activity' && hasTypes
+        ? read(activityKind, `GetActivitiesFrom${kind}ByActivityType`, { ...typed, page })
+        : read(activityKind, `GetActivitiesFrom${kind}`, { id, page }),
+    draw: ({ StartDate, Subject, Notes }) => (
+      <>
+        <b>{Subject}</b>
+        <small>{getLocaleNativeShortDateString(StartDate)}</small>
+        <small>{cut(removeHtmlRoleDescription(Notes), 45)}</small>
+      </>
+    ),
+    empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
+    async open(activity) {
+      const savesBefore = countSaves();
+      const about = { kind, record: record.value, from: 'list', type: name === 'Activity' ? '' : name };
+      await getKind('Activity').open(activity, about as About);
+      return countSaves() !== savesBefore;
+    },
+  };
+}
+
+const activities = (parent: Parent) => activitiesOf(settings.IsTarvikCRM ? 'Touchpoint' : 'Activity', parent);
+
+const milestones = (parent: Parent) => (settings.IsTarvikCRM ? activitiesOf('Milestone', parent) : undefined);
+
+const projects = ({ kind, id }: Parent): LinkList<Project> => ({
+  name: 'Project',
+  item: 'projectsLink',
+  title: text('common.systemLabel.WBS1s'),
+  tab: 'projects',
+  grid: 'grdProj',
+  view: `projectsFrom${kind}`,
+  ...loadFrom(projectKind, kind === 'Contact' ? 'GetProjectsFromContact' : 'GetProjectsFromClient', id),
+  draw: ({ Name, WBS1 }) => (
+    <>
+      <b>{Name}</b>
+      <small>{WBS1}</small>
+    </>
+  ),
+  empty: text('crm.commonfields.grids.records.NoLinkedWBS1s'),
+});
+
+const vendors = ({ kind, id }: Parent): LinkList<RecordOf<typeof opportunityVendorKind>> | undefined =>
+  settings.IsTarvikCRM
+    ? undefined
+    : {
+        name: 'Vendor',
+        item: 'vendorsLink',
+        title: text('common.systemLabel.Vendors'),
+        grid: 'grdVendors',
+        view: `vendorsFrom${kind}`,
+        ...loadFrom(opportunityVendorKind, 'GetVendorsFromOpportunityPaged', id),
+        draw: ({ Name }) => <b>{Name}</b>,
+        empty: text('crm.commonfields.grids.records.NoLinkedVendors'),
+      };
+
+/** In the order of the details. An edition may not have all of them. */
+const lists: Readonly<
+  Record<Parent['kind'], readonly ((parent: Parent) => LinkList<unknown> | undefined)[]>
+> = {
+  Contact: [activities, projects, linked('Opportunity'), linked('Employee')],
+  Client: [linked('Contact'), activities, projects, linked('Opportunity'), linked('Employee')],
+  Opportunity: [vendors, linked('Contact'), milestones, activities, linked('Client'), linked('Employee')],
+};
+
+export const getLinkLists = (parent: Parent): LinkList<unknown>[] =>
+  lists[parent.kind].map(getList => getList(parent)).filter(list => list !== undefined);

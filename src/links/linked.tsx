@@ -1,0 +1,102 @@
+import type { ComponentChild } from 'preact';
+import { removeHtmlRoleDescription } from '../controls/markup';
+import { getCodeList } from '../data/code-lists';
+import { createGuid } from '../data/keys';
+import type { Kind, Row } from '../data/kind';
+import { clientKind } from '../data/kinds/clients';
+import { contactKind } from '../data/kinds/contacts';
+import { opportunityKind } from '../data/kinds/opportunities';
+import { opportunityContactKind, opportunityEmployeeKind } from '../data/kinds/opportunity-links';
+import { employeeKind, employeeLookupKind } from '../data/kinds/staff';
+import type { RecordOf, Tracked } from '../data/record';
+import { CodeText, toOptions } from '../fields/choice-field';
+import { getFullName } from '../localization/names';
+import { getKind } from '../records/known-kinds';
+
+/** What a link says of the record that is linked. */
+export interface Linked {
+  /** The columns of the link that name the record. */
+  readonly keys: Readonly<Record<string, string | null>>;
+  readonly name: string;
+}
+
+/** A link, as a row in a list of its parent. Its columns depend on what is linked. */
+export type Link = Tracked & Row;
+
+/** A row of a list of such records. Each list of the back end has its own columns. */
+export interface LinkedRow<R extends Tracked = Tracked> {
+  readonly kind: Kind;
+  draw(row: R): ComponentChild;
+  toLinked(row: R): Linked;
+}
+
+const define = <K extends Kind>(row: LinkedRow<RecordOf<K>> & { kind: K }) => row;
+
+const drawName = ({ Name }: { Name: string | null }) => <b>{Name}</b>;
+
+export const contact = define({
+  kind: contactKind,
+  draw: row => getKind('Contact').draw(row),
+  toLinked: row => ({ keys: { ContactID: row.ContactID }, name: getFullName(row) }),
+});
+
+export const client = define({
+  kind: clientKind,
+  draw: drawName,
+  toLinked: ({ ClientID, Name }) => ({ keys: { ClientID }, name: Name ?? '' }),
+});
+
+export const opportunity = define({
+  kind: opportunityKind,
+  draw: drawName,
+  toLinked: ({ OpportunityID, Name }) => ({ keys: { OpportunityID }, name: Name ?? '' }),
+});
+
+export const opportunityContact = define({
+  kind: opportunityContactKind,
+  draw: ({ ctName }) => <b>{ctName}</b>,
+  toLinked: ({ ContactID, ctName }) => ({ keys: { ContactID }, name: ctName ?? '' }),
+});
+
+/** Anyone of ours. */
+export const employee = define({
+  kind: employeeLookupKind,
+  draw: ({ LastFirst }) => <b>{LastFirst}</b>,
+  toLinked: ({ Employee, FirstLast }) => ({ keys: { Employee }, name: FirstLast ?? '' }),
+});
+
+export const relatedEmployee = define({
+  kind: employeeKind,
+  draw: ({ LastName, FirstName, RelationshipDesc }) => (
+    <>
+      <b>{[LastName, FirstName].filter(Boolean).join(', ')}</b>
+      <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
+    </>
+  ),
+  toLinked: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
+});
+
+const getTeamRoles = async () =>
+  toOptions((await getCodeList('GetEmployeeRole')).map(({ Code, Description }) => [Code, Description]));
+
+/** Who has several roles on a team is there several times, each time under another key. */
+export const teamMember = define({
+  kind: opportunityEmployeeKind,
+  draw: ({ emName, Role }) => (
+    <>
+      <b>{emName}</b>
+      <small>
+        <CodeText code={Role ?? ''} load={getTeamRoles} />
+      </small>
+    </>
+  ),
+  toLinked: ({ RecordID, Employee, emName }) => ({ keys: { RecordID, Employee }, name: emName ?? '' }),
+});
+
+export const newTeamMember = define({
+  ...employee,
+  toLinked: ({ Employee, LastFirst }) => ({
+    keys: { RecordID: createGuid(), Employee },
+    name: LastFirst ?? '',
+  }),
+});

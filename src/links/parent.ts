@@ -1,0 +1,25 @@
+import type { Signal } from '@preact/signals';
+import type { Tracked } from '../data/record';
+import { getAccessTabIsHidden } from '../data/rights';
+import { getFieldDesign } from '../localization/designer';
+
+/** A record to which others are linked. Services, lists and columns of the back end are named after its kind. */
+export interface Parent<R extends Tracked = Tracked> {
+  readonly record: Signal<R>;
+  readonly kind: 'Contact' | 'Client' | 'Opportunity';
+  readonly area: 'Contacts' | 'Clients' | 'Opportunities';
+  readonly id: string | null;
+  readonly name: string;
+}
+
+/** By what names the firm hides or locks a list of links. */
+export interface Grid {
+  readonly grid?: string;
+  readonly tab?: string;
+}
+
+/** How the firm wants to see a list of links. On a hidden tab it is hidden, too. */
+export function getGridDesign({ area }: Parent, { grid = '', tab = '' }: Grid) {
+  const design = getFieldDesign(area, { label: grid, control: grid });
+  return { ...design, isHidden: design.isHidden || getAccessTabIsHidden(area, tab) };
+}

@@ -1,0 +1,20 @@
+import { getCodeList } from '../data/code-lists';
+import { text } from '../localization/text';
+import { showMessage } from '../shell/message-box';
+import type { Link, Linked } from './linked';
+
+/** Nobody has a role on a team twice. Without a role one may stand there as often as one likes. */
+export async function mayHaveRole({ keys, name }: Linked, role: string, team: readonly Link[]) {
+  const isTaken = team.some(
+    ({ RecordID, Employee, Role }) =>
+      Employee === keys.Employee && Role === role && RecordID !== keys.RecordID,
+  );
+  if (!isTaken || !role.trim()) return true;
+  const roles = await getCodeList('GetEmployeeRole');
+  const description = roles.find(({ Code }) => Code === role)?.Description;
+  await showMessage({
+    title: text('common.login.TarvikOstrel'),
+    text: text('crm.opportunities.msg.TeamMemberError', [name, description]),
+  });
+  return false;
+}
