@@ -1,0 +1,106 @@
+import { signal } from '@preact/signals';
+import { expect, test } from 'vitest';
+import type { Row } from '../data/kind';
+import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
+import { messages } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { useFirm } from '../testing';
+import { getLinkKind, type LinkedName } from './link-kinds';
+import { saveLink } from './link-save';
+import type { Parent } from './parent';
+
+const firm = useFirm();
+
+const parents = {
+  Contact: { area: 'Contacts', find: getContactById },
+  Client: { area: 'Clients', find: getClientById },
+  Opportunity: { area: 'Opportunities', find: getOpportunityById },
+} as const;
+
+async function openParent(kind: Parent['kind'], id: string): Promise<Parent> {
+  const { area, find } = parents[kind];
+  return { kind, area, id, name: '', record: signal((await find(id))!) };
+}
+
+const getSaves = () => firm().journal.filter(({ service }) => service.startsWith('Update'));
+
+/** The rows that the last save sent, by their lists. */
+const sentRows = () => {
+  const [record] = getSaves().at(-1)!.body.data as Row[];
+  const lists = Object.entries(record!).filter(([, rows]) => Array.isArray(rows) && rows.length > 0);
+  return Object.fromEntries(lists);
+};
+
+const part = { Role: 'DEC', RoleDescription: '<b>Yes</b>' };
+const relationship = { Relationship: '02', RelationshipDesc: '' };
+
+test.each<[Parent['kind'], string, LinkedName, string, Row, Row]>([
+  ['Contact', 'F7C1', 'Opportunity', 'OpportunityContactAssoc', { OpportunityID: 'P18' }, part],
+  ['Contact', 'F7C1', 'Employee', 'EMContactAssoc', { Employee: '12' }, relationship],
+  ['Client', 'F7', 'Opportunity', 'OpportunityClientAssoc', { OpportunityID: 'P18' }, part],
+  ['Client', 'F7', 'Employee', 'EMClientAssoc', { Employee: '12' }, relationship],
+  ['Opportunity', 'P1', 'Contact', 'OpportunityContactAssoc', { ContactID: 'F7C1' }, part],
+  ['Opportunity', 'P1', 'Client', 'OpportunityClientAssoc', { ClientID: 'F7' }, part],
+  ['Opportunity', 'P1', 'Employee', 'OpportunityEMAssoc', { RecordID: 'R1', Employee: '12' }, part],
+])(
+  '%s %s + %s: a link alone goes out, new, changed and removed',
+  async (kind, id, name, list, keys, said) => {
+    const parent = await openParent(kind, id);
+    const linkKind = getLinkKind(parent, name);
+    const linked = { keys: keys as Record<string, string>, name: '' };
+    const link = { ...keys, [`${kind}ID`]: id };
+
+    expect(await saveLink(parent, linkKind, linked, said)).toBe(true);
+    expect(sentRows()).toEqual({ [list]: [expect.objectContaining({ ...link, ...said, transType: 'I' })] });
+    const changed = { ...said, [Object.keys(said)[0]!]: 'nextRole' };
+    expect(await saveLink(parent, linkKind, linked, changed)).toBe(true);
+    expect(sentRows()).toEqual({
+      [list]: [expect.objectContaining({ ...link, ...changed, transType: 'U' })],
+    });
+    expect(await saveLink(parent, linkKind, linked, undefined)).toBe(true);
+    expect(sentRows()).toEqual({ [list]: [expect.objectContaining({ ...link, transType: 'D' })] });
+    // It is gone already, so there is nothing to send.
+    const { length } = getSaves();
+    expect(await saveLink(parent, linkKind, linked, undefined)).toBe(true);
+    expect(getSaves()).toHaveLength(length);
+  },
+);
+
+test.each([
+  [
+    '7.3.0702.0',
+    (ClientID: string) => ({ Contacts: [{ ContactID: 'C1', ClientID, Type: 'C', transType: 'U' }] }),
+  ],
+  ['7.3.0701.0', () => ({})],
+])('back end %s hears of a contact’s client in its own way', async (SoftwareVersion, getLists) => {
+  const versionInfo = { ...settings.VersionInfo!, SoftwareVersion };
+  firm().options.versionInfo = settings.VersionInfo = versionInfo;
+  const parent = await openParent('Client', 'F7');
+  const linked = { keys: { ContactID: 'C1' }, name: '' };
+  for (const ClientID of ['F7', '']) {
+    await saveLink(parent, getLinkKind(parent, 'Contact'), linked, ClientID ? {} : undefined);
+    expect(sentRows()).toEqual(getLists(ClientID));
+    const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'C1')!;
+    expect(contact.ClientID || '').toBe(ClientID);
+  }
+});
+
+test('a link keeps what nobody has changed, and a refused save leaves the parent as it was', async () => {
+  const parent = await openParent('Opportunity', 'P1');
+  const linkKind = getLinkKind(parent, 'Client');
+  const linked = { keys: { ClientID: 'F1' }, name: '' };
+  const before = parent.record.value;
+  firm().next('UpdateOpportunities', () =>
+    Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
+  );
+  const refused = saveLink(parent, linkKind, linked, undefined);
+  await expect.poll(() => messages.value[0]?.text).toBe('Not now.');
+  messages.value[0]!.answer('ok');
+  expect(await refused).toBe(false);
+  expect(parent.record.value).toBe(before);
+
+  await saveLink(parent, linkKind, linked, { Role: 'USER' });
+  expect(sentRows()).toMatchObject({
+    OpportunityClientAssoc: [{ PrimaryInd: 'Y', Address: '<Default>', Role: 'USER', transType: 'U' }],
+  });
+});
