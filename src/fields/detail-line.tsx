@@ -13,7 +13,7 @@ export function getPhoneLink(number: string): string {
   return dialled ? `tel:${dialled}` : '';
 }
 
-export interface LinkLineProps {
+export interface ExitLineProps {
   item: string;
   label: string;
   /** A call, a mail, a page or a place on the map. Where there is none, the line is only there to be read. */
@@ -23,7 +23,7 @@ export interface LinkLineProps {
 }
 
 /** A line that leads out of the app, wherever it is tapped: nobody aims well with a bag in the other hand. */
-export const LinkLine = ({ item, label, to, icon: Icon, children }: LinkLineProps) =>
+export const ExitLine = ({ item, label, to, icon: Icon, children }: ExitLineProps) =>
   to ? (
     <a
       class="field"

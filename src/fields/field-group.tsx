@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { useMemo } from 'preact/hooks';
 import { ChevronField, ReadOnlyField } from '../controls/line-fields';
-import { LinkLine } from './detail-line';
+import { ExitLine } from './detail-line';
 import type { Draft } from './draft';
 import { type DesignedField, designField, type Field } from './field';
 import { getFieldType } from './types';
@@ -20,7 +20,7 @@ function drawLine(field: DesignedField, value: string) {
   const { open = type.open } = field;
   const line = { item: field.name, label: field.caption, children: drawValue(field, value) };
   if (value && open) return ChevronField({ ...line, onClick: () => open(value, field) });
-  if (value && type.link) return LinkLine({ ...line, icon: type.link.icon, to: type.link.to(value) });
+  if (value && type.link) return ExitLine({ ...line, icon: type.link.icon, to: type.link.to(value) });
   return ReadOnlyField(line);
 }
 

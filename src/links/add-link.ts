@@ -5,6 +5,7 @@ import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { getKind, type KnownKind } from '../records/known-kinds';
+import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, plurals } from './link-kinds';
 import { readLink, saveLink } from './link-save';
@@ -44,8 +45,13 @@ export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Emplo
   const added = await (getKind(name) as KnownKind<Tracked>).add(kind.given?.(parent));
   if (!added) return false;
   const linked = kind.others.toLinked(added);
+  if (Object.values(linked.keys).includes(null)) {
+    // The back end hasn't told its key. What was given to it from the start still holds.
+    if (!kind.given) await showMessage({ text: 'The new record could not be linked.' });
+    return true;
+  }
   if (kind.asksAgain === 'to link what was added' && !(await checkWorkFlow(parent.record.value))) return true;
-  const link = await readLink(parent, kind, linked);
+  const { link } = await readLink(parent, kind, linked);
   if (!isNew(link) || (await saveLink(parent, kind, linked, {}))) await openLink(parent, name, linked);
   return true;
 }

@@ -9,7 +9,7 @@ import { text } from '../localization/text';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
-import type { Linked } from './linked';
+import type { Linked } from './linked-rows';
 import type { Parent } from './parent';
 
 /** A contact that leaves another client for this one does so only with the user's yes. */

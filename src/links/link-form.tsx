@@ -13,7 +13,7 @@ import { openByKey } from '../records/known-kinds';
 import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, saveLink } from './link-save';
-import type { Link, Linked } from './linked';
+import type { Link, Linked } from './linked-rows';
 import { getGridDesign, type Parent } from './parent';
 
 /** What two records are to each other. Users call it as the back end calls its column. */
@@ -26,6 +26,10 @@ async function getRoles({ roles }: LinkKind): Promise<Option[]> {
   const rows = roles ? await getCodeList(roles) : [];
   return rows.map(({ Code, Description }) => ({ value: Code ?? '', text: Description ?? '' }));
 }
+
+/** A role that has left the list since can stay. */
+const withRole = (roles: readonly Option[], role: string) =>
+  !role.trim() || roles.some(({ value }) => value === role) ? roles : [{ value: role, text: role }, ...roles];
 
 interface FormProps {
   parent: Parent;
@@ -41,7 +45,8 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   const kind = getLinkKind(parent, name);
   const { isLocked } = getGridDesign(parent, kind);
   const [roleColumn, descriptionColumn] = getColumns(kind);
-  const role = useSignal(String(link[roleColumn] ?? ''));
+  const roleBefore = String(link[roleColumn] ?? '');
+  const role = useSignal(roleBefore);
   const formatted = String(link[descriptionColumn] ?? '');
   const plain = removeHtmlRoleDescription(formatted);
   const description = useSignal(plain);
@@ -83,7 +88,13 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
         </fieldset>
         {kind.roles && (
           <fieldset disabled={isLocked}>
-            <SelectField name="Role" item="role" label={roleColumn} value={role} options={roles} />
+            <SelectField
+              name="Role"
+              item="role"
+              label={roleColumn}
+              value={role}
+              options={withRole(roles, roleBefore)}
+            />
             <label class="field area">
               <span>{roleColumn} Description</span>
               <textarea
@@ -116,7 +127,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
 /** Has the user say what two records are to each other, or undo their link. Answers whether anything has changed. */
 export async function openLink(parent: Parent, name: LinkedName, linked: Linked): Promise<boolean> {
   const kind = getLinkKind(parent, name);
-  const [link, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
+  const [{ link }, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
   const form = { parent, name, linked, link, roles };
   return visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
     <LinkForm {...form} leave={leave} />

@@ -21,7 +21,7 @@ import {
   opportunityContact,
   relatedEmployee,
   teamMember,
-} from './linked';
+} from './linked-rows';
 import type { Grid, Parent } from './parent';
 import { mayHaveRole } from './team';
 

@@ -12,7 +12,7 @@ import {
 } from '../data/record';
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
-import type { Link, Linked } from './linked';
+import type { Link, Linked } from './linked-rows';
 import type { Parent } from './parent';
 
 const changeTo = <R extends Tracked>(record: R, values: Row): R =>
@@ -23,24 +23,21 @@ const isWith =
   (link: Row) =>
     Object.entries(keys).every(([column, key]) => link[column] === key);
 
-const getParentKey = ({ kind, id }: Parent) => ({ [`${kind}ID`]: id });
-
-/** What the parent itself holds may be old: somebody else may have changed a link since, or removed it. */
-async function readLinks(parent: Parent, { list, find }: LinkKind, { keys }: Linked): Promise<Link[]> {
-  const [key = null] = Object.values(keys);
-  const found = [await find(parent.id, key)].flat().filter(link => link !== undefined);
+/**
+ * The links of a parent as the back end has them now, and the one with a record, which may be new. What the parent itself
+ * holds may be old: somebody else may have changed a link since, or removed it.
+ */
+export async function readLink(parent: Parent, { list, find }: LinkKind, linked: Linked) {
   const kind = getListKind(parent.record.value, list);
+  const parentKey = { [`${parent.kind}ID`]: parent.id };
+  const [key = null] = Object.values(linked.keys);
+  const found = [await find(parent.id, key)].flat().filter(link => link !== undefined);
   // Not every back end names the parent in what it sends.
-  return found.map(link => readRecord(kind, { ...link, ...getParentKey(parent) }));
+  const links: Link[] = found.map(link => readRecord(kind, { ...link, ...parentKey }));
+  const link =
+    links.find(isWith(linked)) ?? changeTo<Link>(newRecord(kind), { ...linked.keys, ...parentKey });
+  return { link, links };
 }
-
-const pickLink = (links: readonly Link[], parent: Parent, { list }: LinkKind, linked: Linked): Link =>
-  links.find(isWith(linked)) ??
-  changeTo(newRecord(getListKind(parent.record.value, list)), { ...linked.keys, ...getParentKey(parent) });
-
-/** The link with a record as the back end has it now, or a new one. */
-export const readLink = async (parent: Parent, kind: LinkKind, linked: Linked): Promise<Link> =>
-  pickLink(await readLinks(parent, kind, linked), parent, kind, linked);
 
 /**
  * Saves a link with what the user says of it, or without that removes it. The parent goes out with this link alone, and
@@ -55,16 +52,14 @@ export async function saveLink(
   if (kind.save) return kind.save(parent, linked, said !== undefined);
   const { record } = parent;
   const { list, mayHaveRole } = kind;
-  const links = await readLinks(parent, kind, linked);
-  const link = pickLink(links, parent, kind, linked);
+  const { link, links } = await readLink(parent, kind, linked);
   if (isNew(link) && !said) return true;
   if (said && mayHaveRole && !(await mayHaveRole(linked, String(said.Role), links))) return false;
 
   const others = ((record.value as Link)[list] as Link[]).filter(other => !isWith(linked)(other));
   const before = settle(changeTo(record.value, { [list]: isNew(link) ? others : [...others, link] }));
-  const saidLink = said && changeTo(isNew(link) ? link : markChanged(link), said);
-  const after = changeTo(before, { [list]: saidLink ? [...others, saidLink] : others });
-  const saved = await saveAndTell(update(after), 'tarvik.common.Back');
+  const after = said ? [...others, changeTo(isNew(link) ? link : markChanged(link), said)] : others;
+  const saved = await saveAndTell(update(changeTo(before, { [list]: after })), 'tarvik.common.Back');
   if (saved) record.value = saved;
   return saved !== undefined;
 }

@@ -1,6 +1,6 @@
 import { MapPin } from 'lucide-preact';
 import type { Address } from '../data/kinds/addresses';
-import { LinkLine, type LinkLineProps } from '../fields/detail-line';
+import { ExitLine, type ExitLineProps } from '../fields/detail-line';
 import { formatAddress, getMapLink, type Place } from './addresses';
 
 /** An address in lines, with what its client calls it above them. Without a name its street stands there. */
@@ -18,6 +18,6 @@ export function drawAddress(address: Address) {
 }
 
 /** A line that shows a place, and leads to it on the map. */
-export const PlaceLine = ({ place, ...line }: Omit<LinkLineProps, 'to' | 'icon'> & { place: Place }) => (
-  <LinkLine {...line} to={getMapLink(place)} icon={MapPin} />
+export const PlaceLine = ({ place, ...line }: Omit<ExitLineProps, 'to' | 'icon'> & { place: Place }) => (
+  <ExitLine {...line} to={getMapLink(place)} icon={MapPin} />
 );

@@ -166,8 +166,8 @@ export async function openRecord<R extends Tracked>(
 ): Promise<Opened<R>> {
   const { area, getId } = kind.form;
   if (checkRolesIfNoAccess(area)) return found;
-  // Who has just added a record has not looked for it.
-  if (origin !== 'added') rememberRecent(kind.recents, getId(found) ?? '');
+  // Who has just added a record, or is about to link it, has not looked for it.
+  if (origin !== 'added' && origin !== 'linkForm') rememberRecent(kind.recents, getId(found) ?? '');
   const record = signal(found);
   const isErased = await visit<boolean>(
     kind.view,
