@@ -12,10 +12,10 @@ import { showVersion1500Features, showVersion1600Features } from '../shell/featu
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { visit } from '../shell/visit';
-import { editActivity } from './activity-form';
 import { ActivityLines, matterLines, notesLine, peopleLines } from './activity-lines';
 import { getOwnerName } from './attendees';
 import { getDesignArea, isHidden } from './design';
+import { editActivity } from './edit-activity';
 import { MailMenu } from './mail-menu';
 import { MainContacts } from './main-contacts';
 import { isOccurrence } from './save-activity';

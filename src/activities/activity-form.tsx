@@ -5,10 +5,9 @@ import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { erase } from '../data/back-end';
-import { getCodeList } from '../data/code-lists';
 import { createGuid } from '../data/keys';
 import type { Activity } from '../data/kinds/activities';
-import { deleteActivity, getContactById, getWholeActivity, onGetEmployeesLookup } from '../data/look-ups';
+import { deleteActivity } from '../data/look-ups';
 import { isNew } from '../data/record';
 import { hasFullAccess } from '../data/rights';
 import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../fields/field';
@@ -17,16 +16,11 @@ import { MissingLines } from '../fields/missing-lines';
 import { text } from '../localization/text';
 import type { About } from '../records/about';
 import { saveAndTell } from '../records/outcome';
-import type { Edited } from '../records/record-form';
-import { showMessage } from '../shell/message-box';
-import { settings } from '../shell/settings';
-import { visit } from '../shell/visit';
 import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
-import { createActivity, createFollowUp, getSort } from './new-activity';
+import { getSort } from './new-activity';
 import { mayRemoveEmployee } from './owner';
 import { confirmOccurrence, isOccurrence, saveActivity } from './save-activity';
-import { prepareActivity } from './stored-activity';
 import type { Types } from './type-field';
 
 const texts = {
@@ -50,15 +44,19 @@ const texts = {
 /** Elements of the firm's designer that this form shows under another name. */
 const ignored = ['txtCreator'];
 
-type Outcome = { saved: Activity; isFollowed: boolean } | 'erased' | undefined;
-
-interface FormProps {
+export interface FormProps {
   activity: Activity;
   about: About | undefined;
   types: Types;
 }
 
-function ActivityForm({ activity, about, types, leave }: FormProps & { leave: (outcome: Outcome) => void }) {
+interface Endings {
+  cancel: () => void;
+  done: (saved: Activity, isFollowed: boolean) => void;
+  erased: () => void;
+}
+
+export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
   const missing = useSignal<readonly string[]>([]);
   const form = useRef<HTMLDivElement>(null);
   const { draft, groups, ownKey } = useMemo(
@@ -89,21 +87,21 @@ function ActivityForm({ activity, about, types, leave }: FormProps & { leave: (o
     if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
     if (isOccurrence(edited) && !(await confirmOccurrence())) return;
     const saved = await saveAndTell(saveActivity(edited, ownKey), 'tarvik.common.Cancel');
-    if (saved) leave({ saved, isFollowed });
+    if (saved) done(saved, isFollowed);
   };
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts[sort].erase)))) return;
     if (isOccurrence(activity)) await deleteActivity(activity);
     else if (!(await saveAndTell(erase(activity), 'tarvik.common.Cancel'))) return;
-    leave('erased');
+    erased();
   };
 
   return (
     <>
       <TitleBar
         title={text(texts[sort][isAdding ? 'add' : 'edit'])}
-        left={<CancelButton item="btnCancel" onClick={() => leave(undefined)} />}
+        left={<CancelButton item="btnCancel" onClick={cancel} />}
         right={
           <Button item="btnSave" look="action" onClick={() => save(false)}>
             {text('common.Save')}
@@ -128,36 +126,4 @@ function ActivityForm({ activity, about, types, leave }: FormProps & { leave: (o
       </div>
     </>
   );
-}
-
-async function openForm(props: FormProps): Promise<Edited<Activity>> {
-  const outcome = await visit<Outcome>('editActivityDetails', leave => (
-    <ActivityForm {...props} leave={leave} />
-  ));
-  if (typeof outcome !== 'object') return outcome;
-  const { saved, isFollowed } = outcome;
-  const next = isFollowed ? await openForm({ ...props, activity: createFollowUp(saved) }) : undefined;
-  // Who has added several goes on with the last one; who has edited one comes back to it.
-  return (isNew(props.activity) && next) || saved;
-}
-
-const getTypes = () => getCodeList('GetActivityType');
-
-/** Answers with the activity as it is then; one day of a series has become an activity of its own. */
-export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
-  const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
-  if (whole) return (await openForm({ activity: prepareActivity(whole, about), about, types })) ?? activity;
-  await showMessage({ text: text('common.NoDataFound') });
-  return activity;
-}
-
-/** Adds an activity, which is about a record if it was started from there. Answers with it, if it was saved. */
-export async function addActivity(about?: About): Promise<Activity | undefined> {
-  const [types, owner, contact] = await Promise.all([
-    getTypes(),
-    onGetEmployeesLookup(settings.Employee ?? null),
-    getContactById(about?.kind === 'Opportunity' ? about.record.ContactID : null),
-  ]);
-  const added = await openForm({ activity: createActivity(owner, about, contact), about, types });
-  return added === 'erased' ? undefined : added;
 }

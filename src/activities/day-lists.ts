@@ -2,9 +2,9 @@ import { getCodeList } from '../data/code-lists';
 import { reportFailure } from '../data/failures';
 import { hasAccess } from '../data/rights';
 import { home } from '../shell/viewport';
-import { addActivity } from './activity-form';
 import { calendar } from './calendar';
 import { createDayScreen } from './day-screen';
+import { addActivity } from './edit-activity';
 import { tasks } from './tasks';
 
 /** A new activity is shown in the calendar or among the tasks, whichever its type belongs to, and opens there. */

@@ -7,7 +7,7 @@ import type { About } from '../records/about';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
 import { showScreen, useFirm } from '../testing';
-import { addActivity, editActivity } from './activity-form';
+import { addActivity, editActivity } from './edit-activity';
 
 const firm = useFirm();
 beforeEach(() => {
@@ -196,7 +196,15 @@ test('each edition has its own fields', async () => {
   ]);
 });
 
-test('what follows opens on a copy, and who adds goes on with that', async () => {
+test('what follows opens on a copy: who adds goes on with it, who edits comes back to what was edited', async () => {
+  const [entry] = await findEntries(review);
+  const edited = editActivity(entry!);
+  await tap('btnSaveCreateFollowUp');
+  await vi.waitUntil(() => find('Subject')?.textContent?.includes(`Follow-up : ${review}`));
+  await tap('btnCancel');
+  expect(await edited).toMatchObject({ ActivityID: entry!.ActivityID, Subject: review });
+  await isLeft();
+
   const record = (await getContactById('F1C1'))!;
   settings.IsTarvikCRM = true;
   const added = addActivity({ kind: 'Contact', from: 'list', type: 'Touchpoint', record });
@@ -204,8 +212,7 @@ test('what follows opens on a copy, and who adds goes on with that', async () =>
   await vi.waitUntil(() => find('Notes')?.textContent?.includes('Follow-up :'));
   await tap('btnSave');
   const last = (await added)!;
-  expect(last.Notes).toBe('Follow-up : ');
-  expect(sentTo('CreateActivities').map(({ ActivityID }) => ActivityID === last.ActivityID)).toEqual([
-    ...[false, true],
-  ]);
+  const [first, second] = sentTo('CreateActivities');
+  expect([first!.Notes, second!.Notes]).toEqual([null, 'Follow-up : ']);
+  expect(last.ActivityID).toBe(second!.ActivityID);
 });
