@@ -7,32 +7,34 @@ import { formatCompany, getDisplayName } from '../localization/names';
 import { text } from '../localization/text';
 import type { About } from '../records/about';
 import { showMessage } from '../shell/message-box';
-import type { Attendee, Guest } from './activity-draft';
+import type { Attendee } from './activity-draft';
 import { getRights } from './attendee-rules';
 import { getReachFields } from './main-contacts';
 import { makeOwner, mayRemoveEmployee, removeEmployee } from './owner';
 import { bringsOther, makePrimary, removeContact } from './primary-contacts';
 
 /** The primary contact works for the activity's client or vendor, so another one can bring another of those along. */
-async function mayBring(activity: Activity, guest: Guest): Promise<boolean> {
-  if (!bringsOther(activity, guest)) return true;
-  const isVendor = guest.Type === 'V';
-  const { ClientName, VendorName } = activity;
-  const names = [isVendor ? VendorName : ClientName, guest.Company].map(name => name || '""');
-  const change = isVendor ? 'ChangeVendor' : 'ChangeClient';
+async function confirmOther(before: Activity, after: Activity, party: 'Client' | 'Vendor'): Promise<boolean> {
+  const names = [before, after].map(activity => activity[`${party}Name`] || '""');
   const answer = await showMessage({
-    text: text(`crm.calendarandactivity.attendees.msg.${change}Warning`, names),
+    text: text(`crm.calendarandactivity.attendees.msg.Change${party}Warning`, names),
     buttons: [
-      { id: `c${change.slice(1)}Attendee`, text: text(`crm.calendarandactivity.attendees.msg.${change}`) },
+      { id: `change${party}Attendee`, text: text(`crm.calendarandactivity.attendees.msg.Change${party}`) },
       { id: 'cancelChangeClientAttendee', text: text('tarvik.common.Cancel') },
     ],
   });
-  return answer !== 'cancelChangeClientAttendee';
+  return answer === `change${party}Attendee`;
 }
 
 async function putFirst(activity: Signal<Activity>, person: Attendee): Promise<void> {
-  if (!('ContactID' in person)) activity.value = makeOwner(activity.value, person);
-  else if (await mayBring(activity.value, person)) activity.value = makePrimary(activity.value, person);
+  const before = activity.value;
+  if (!('ContactID' in person)) {
+    activity.value = makeOwner(before, person);
+    return;
+  }
+  const after = makePrimary(before, person);
+  const party = person.Type === 'V' ? 'Vendor' : 'Client';
+  if (!bringsOther(before, person) || (await confirmOther(before, after, party))) activity.value = after;
 }
 
 function remove(activity: Signal<Activity>, person: Attendee): unknown {
