@@ -30,12 +30,13 @@ function takeOut(occurrence: Activity, key: string): Activity {
 }
 
 /**
- * Saves an activity as it was read from its form. `ownKey` is for a day that leaves its series: a second try has the
- * same one, so that the back end can tell if the first has reached it after all.
+ * Saves an activity. `ownKey` is for a day that leaves its series: a second try has the same one, so that the back end
+ * can tell if the first has reached it after all.
  */
 export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResult<Activity>> {
-  const { StartDate, EndDate, ReminderInd } = edited;
+  const { StartDate, EndDate, ReminderInd, PIMInd } = edited;
   const timed = change(edited, {
+    PIMInd: PIMInd || 'N',
     ...(ReminderInd === 'Y' && { ReminderDate: StartDate }),
     // Lists show these, and not every reply to a save has them.
     ...{ origStart: StartDate, origEnd: EndDate },

@@ -46,8 +46,7 @@ const Options = ({ list }: { list: DayList }) => (
 /** Shows at once what was tapped, and takes it back if the back end won't have it. */
 async function tick(list: DayList, task: Activity): Promise<void> {
   if (isOccurrence(task) && !(await confirmOccurrence())) return;
-  const { CompletionInd, PIMInd } = task;
-  const ticked = change(task, { CompletionInd: CompletionInd === 'Y' ? 'N' : 'Y', PIMInd: PIMInd || 'N' });
+  const ticked = change(task, { CompletionInd: task.CompletionInd === 'Y' ? 'N' : 'Y' });
   list.replace(task, ticked);
   let saved: Activity | undefined;
   try {
