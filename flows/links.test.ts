@@ -127,7 +127,7 @@ test('the menu has what the firm’s tabs and grids leave open', async () => {
   const entries = () => app.view('menu').locator('[data-item]').allInnerTexts();
   await open(app, 'Opportunities', 'Quay Tower');
   await app.tap('btnMenu');
-  expect(await entries()).toEqual(['Firm', 'Employee']);
+  expect(await entries()).toEqual(['Activity', 'Firm', 'Employee']);
   await app.page.keyboard.press('Escape');
   await app.tap('clientsLink');
   await app.sees('clientsFromOpportunity');
@@ -273,4 +273,25 @@ test('the CRM-only edition has a list of milestones', async () => {
   await app.tap('backToActivityList');
   await expect.poll(() => list.getByRole('listitem').count()).toBe(1);
   expect(await list.innerText()).toContain('Milestones');
+});
+
+test('an activity that is added from a record is about it, and ends among its others', async () => {
+  const app = await openMainView();
+  await open(app, 'Contacts', 'Eleanor Brightwater');
+  const add = async (subject: string) => {
+    await expect.poll(() => app.view('editActivityDetails').innerText()).toContain('Larkspur University');
+    await app.tap('Subject');
+    await app.field('titleOther').fill(subject);
+    await app.field('titleOther').press('Enter');
+    await app.field('Type').selectOption('Client Meeting');
+    await app.tap('btnSave');
+    await app.view('activitiesFromContact').getByRole('button', { name: subject }).waitFor();
+  };
+  await app.tap('btnMenu');
+  await app.tap('createActivity');
+  await add('Walk through the stacks');
+  await app.tap('add');
+  await add('Send the photos');
+  await app.tap('listBack');
+  await app.sees('contactDetails');
 });

@@ -1,6 +1,10 @@
+import { Plus } from 'lucide-preact';
+import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
 import { mayAdd, userSecurityCheckButtons } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
+import type { About } from '../records/about';
+import { getKind } from '../records/known-kinds';
 import { showVersion1200Features, showVersion1600Features } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
 import { associateExisting, createNew } from './add-link';
@@ -19,8 +23,10 @@ interface Entry extends Grid {
   readonly isForReaders?: true;
   /** Whether the gateway and the edition have such records. */
   isKnown?(): boolean;
-  /** Answers whether there may be a new link. Without it the entry isn't offered yet. */
-  run?(parent: Parent): Promise<boolean>;
+  /** Answers whether there may be a new link. */
+  run(parent: Parent, from: About['from']): Promise<boolean>;
+  /** Whoever has added it from the parent's details sees it in its list then. */
+  readonly endsInList?: true;
 }
 
 const create = (name: Exclude<LinkedName, 'Employee'>, grid: Grid = {}): Entry => ({
@@ -39,27 +45,23 @@ const associate = (name: LinkedName): Entry => ({
   run: parent => associateExisting(parent, name),
 });
 
-const activity: Entry = {
-  header: 'CreateNew',
-  name: 'Activity',
-  text: 'crm.commonfields.Activity',
-  tab: 'activities',
-  grid: 'grdActivity',
-  adds: 'Activities',
-  isKnown: () => showVersion1600Features() && !settings.IsTarvikCRM,
-};
-
 /** The CRM-only edition has two types of activities, each with a name and a tab of its own. */
-const inCrmOnly = (name: 'Touchpoint' | 'Milestone', tab: string): Entry => ({
+const createActivity = (name: 'Activity' | 'Touchpoint' | 'Milestone', grid: Grid): Entry => ({
   header: 'CreateNew',
   name,
   text: `crm.commonfields.${name}`,
-  tab,
+  ...grid,
   adds: 'Activities',
-  isKnown: () => showVersion1600Features() && Boolean(settings.IsTarvikCRM),
+  isKnown: () => showVersion1600Features() && Boolean(settings.IsTarvikCRM) === (name !== 'Activity'),
+  async run({ kind, record }, from) {
+    const about = { kind, record: record.value, from, type: name === 'Activity' ? '' : name };
+    return (await getKind('Activity').add(about as About)) !== undefined;
+  },
+  endsInList: true,
 });
-const touchpoint = inCrmOnly('Touchpoint', 'touchpoints');
-const milestone = inCrmOnly('Milestone', 'milestones');
+const activity = createActivity('Activity', { tab: 'activities', grid: 'grdActivity' });
+const touchpoint = createActivity('Touchpoint', { tab: 'touchpoints' });
+const milestone = createActivity('Milestone', { tab: 'milestones' });
 
 const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
   Contact: [
@@ -91,27 +93,40 @@ const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
 };
 
 function isOffered(parent: Parent, entry: Entry, grid: Grid): boolean {
-  const { adds, isForReaders, isKnown, run } = entry;
+  const { adds, isForReaders, isKnown } = entry;
   const { isHidden, isLocked } = getGridDesign(parent, grid);
   // Old gateways can't link records.
-  if (!run || isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
+  if (isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
   return !adds || (mayAdd(adds) && (isForReaders || userSecurityCheckButtons(parent.area, 'edit')));
 }
 
 interface LinkMenuProps {
   parent: Parent;
-  /** Leaves only what adds to this list, whatever the tab of the details menu. */
+  /** Leaves only what adds to this list. It's open already, whatever tab the details ask for. */
   list?: Grid & { name: string };
-  /** Called when there may be new links. */
-  then?: () => void;
+  /** Called when there may be a new link. */
+  then: (entry: Entry) => unknown;
 }
 
 /** What can be linked to a record: new ones, and those that are there already. */
 export function LinkMenu({ parent, list, then }: LinkMenuProps) {
   const offered = menus[parent.kind].filter(entry => {
-    if (list) return entry.name === list.name && isOffered(parent, entry, list);
-    return isOffered(parent, entry, { ...linkKinds[parent.kind][entry.name as LinkedName], ...entry });
+    const grid = { ...linkKinds[parent.kind][entry.name as LinkedName], ...entry };
+    return list
+      ? entry.name === list.name && isOffered(parent, entry, { ...grid, tab: list.tab })
+      : isOffered(parent, entry, grid);
   });
+  const start = async (entry: Entry) => {
+    if (await entry.run(parent, list ? 'list' : 'details')) await then(entry);
+  };
+  // Activities are only added, so their lists need no menu.
+  if (list && offered[0]?.endsInList) {
+    return (
+      <Button item="add" look="icon" label={text('common.Add')} onClick={() => start(offered[0]!)}>
+        <Plus />
+      </Button>
+    );
+  }
   return (
     <MenuButton
       item="btnMenu"
@@ -123,7 +138,7 @@ export function LinkMenu({ parent, list, then }: LinkMenuProps) {
           .map(entry => ({
             item: `${header === 'CreateNew' ? 'create' : 'associate'}${entry.name}`,
             text: text(entry.text),
-            onClick: async () => (await entry.run!(parent)) && then?.(),
+            onClick: () => start(entry),
           })),
       }))}
     />

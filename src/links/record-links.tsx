@@ -29,8 +29,11 @@ function LinkRows({ parent }: { parent: Parent }) {
   ) : null;
 }
 
+const showList = (parent: Parent, name: string) =>
+  openList({ parent, list: getLinkLists(parent).find(list => list.name === name)! });
+
 const linksOf = (parent: Parent): Links => ({
-  menu: <LinkMenu parent={parent} />,
+  menu: <LinkMenu parent={parent} then={({ name, endsInList }) => endsInList && showList(parent, name)} />,
   rows: <LinkRows parent={parent} />,
 });
 
