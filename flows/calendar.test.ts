@@ -61,6 +61,19 @@ test('the calendar goes on at its end, brings earlier days when it is pulled, an
   expect(await readDays(app)).toEqual([0, 1, 2, 3, 4, 5, 6, 7].map(dayName));
 });
 
+test('a list with room to spare asks for no more while its screen slides away', async () => {
+  const app = await openMainView();
+  const { records } = app.firm;
+  records.activities = records.activities.filter(({ Subject }) => Subject === 'Topping out');
+  await app.page.emulateMedia({ reducedMotion: 'no-preference' });
+  await app.open('menuItemCalendar');
+  await app.page.getByRole('button', { name: 'Topping out' }).click();
+  await app.sees('calendarTaskActivitydetailspanel');
+  await app.tap('backToActivityList');
+  await app.view('calendarTaskActivitydetailspanel').waitFor({ state: 'hidden' });
+  expect(app.firm.journal.filter(({ service }) => service === 'GetCalendar')).toHaveLength(1);
+});
+
 test('a search shows the days on which something was found, and the menu leads back to all of them', async () => {
   const app = await openMainView();
   await app.open('menuItemCalendar');

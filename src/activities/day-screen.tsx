@@ -45,7 +45,8 @@ function LaterDays({ list }: { list: DayList }) {
       isLoading.value = true;
       await list.later().finally(() => (isLoading.value = false));
     };
-    const observer = new IntersectionObserver(load);
+    // Seen from the list, so that nothing happens while the whole screen slides away.
+    const observer = new IntersectionObserver(load, { root: end.current!.parentElement });
     observer.observe(end.current!);
     return () => observer.disconnect();
   }, [list, isLoading]);
