@@ -17,10 +17,8 @@ import {
   getClientById,
   getContactById,
   getContactsFromClientById,
-  getContactsFromOppsById,
   getLookupHash,
   getLookupValue,
-  getOpportunityContactAssocRecordsById,
   getOrgsLookupById,
   getWholeActivity,
   onGetEmployeesLookup,
@@ -192,16 +190,6 @@ test('a look-up takes the very key, not one that begins with it', async () => {
 test('without a key nothing is asked', async () => {
   expect([await getContactById(''), await onGetProjectsLookup(null)]).toEqual([undefined, undefined]);
   expect(firm().journal).toEqual([]);
-});
-
-test('links between records, both ways', async () => {
-  const [link] = firm().records.opportunityContacts;
-  const ids = [String(link!.ContactID), String(link!.OpportunityID)] as const;
-  expect(await getOpportunityContactAssocRecordsById(...ids)).toMatchObject([link!]);
-  expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
-  setServerVersion('1.1.0.0');
-  expect(await getContactsFromOppsById(ids[1], ids[0])).toMatchObject({ Role: link!.Role });
-  expect(firm().journal.at(-1)!.service).toBe('GetContactsFromOpportunity');
 });
 
 test('one occurrence goes, the others of its series stay', async () => {

@@ -1,6 +1,6 @@
 import { byDisplayName } from '../localization/names';
 import { text } from '../localization/text';
-import { checkIfCU15, showVersion1200Features, showVersion1700Features } from '../shell/feature-gates';
+import { checkIfCU15, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { read, readRows } from './back-end';
 import { getDateFromStringWithTime } from './dates';
@@ -119,16 +119,6 @@ export const findVendors = (filter: string, more: Parameters): Promise<Lookup[]>
 /** A contact, if it is one of the client's. */
 export const getContactsFromClientById = (clientId: string | null, id: string | null) =>
   find(contactKind, 'ContactID', id, 'GetContactsFromClient', { id: clientId, filter: id, ...all });
-
-/** How a contact is linked to an opportunity. */
-export const getContactsFromOppsById = (opportunityId: string, id: string | null) =>
-  find(
-    opportunityContactKind,
-    'ContactID',
-    id,
-    showVersion1200Features() ? 'GetContactsFromOpportunityPaged' : 'GetContactsFromOpportunity',
-    { id: opportunityId, ...all },
-  );
 
 export const getClientAssociatedEmployees = (clientId: string | null, id: string | null) =>
   find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', { id: clientId, ...all });
