@@ -96,3 +96,31 @@ test('who changes one day of a series is told so first; the details show that da
   const standUps = app.firm.records.activities.filter(({ Subject }) => Subject === 'Quay Tower stand-up');
   expect(standUps.map(({ Location }) => Location).sort()).toEqual(['Crane 3', null, null]);
 });
+
+/** Gives the activity on the form a subject of one's own. */
+async function nameIt(app: App, subject: string): Promise<void> {
+  await app.tap('Subject');
+  await app.field('titleOther').fill(subject);
+  await app.field('titleOther').press('Enter');
+  await app.sees('editActivityDetails');
+}
+
+const row = (app: App, name: string) => app.page.getByRole('button', { name });
+
+test('a client lists its activities as they are, and is plain text on them', async () => {
+  const app = await openMainView();
+  await app.open('menuItemClients');
+  await app.field('query').fill('Alder');
+  await app.field('query').press('Enter');
+  await row(app, 'Alder & Quay Development').click();
+  await app.tap('activitiesLink');
+  await row(app, 'Public roof: client review').click();
+  await app.sees(details);
+  expect(await app.item('clientInfo').evaluate(line => line.tagName)).toBe('DIV');
+  await app.tap('onTapEdit');
+  await nameIt(app, 'Public roof: they love it');
+  await app.tap('btnSave');
+  await expect.poll(() => readDetails(app)).toContain('they love it');
+  await app.tap('backToActivityList');
+  await row(app, 'Public roof: they love it').waitFor();
+});
