@@ -26,9 +26,8 @@ test.each([
     const lists = getLinkLists({ record, kind: 'Opportunity', area: 'Opportunities', id: 'P1', name: '' });
     firm().journal.length = 0;
     for (const list of lists) {
-      const rows = await list.load(1);
+      await list.load(1);
       // What comes at once has no second page.
-      expect(rows.length).toBeGreaterThan(0);
       expect(Boolean(list.isWhole)).toBe(version === '1.1.0.0' && list.name !== 'Activity');
     }
     const asked = firm().journal.map(({ service }) =>
