@@ -10,10 +10,10 @@ import type { Parent } from './parent';
 useFirm();
 
 /** What the menu of a record offers, in its order. */
-async function getEntries(kind: Parent['kind']): Promise<(string | undefined)[]> {
+async function getEntries(kind: Parent['kind'], list?: { name: string }): Promise<(string | undefined)[]> {
   const area = ({ Contact: 'Contacts', Client: 'Clients', Opportunity: 'Opportunities' } as const)[kind];
   const parent = { kind, area, id: '1', name: '', record: signal(createOpportunity()) };
-  showScreen(() => <LinkMenu parent={parent} then={() => {}} />);
+  showScreen(() => <LinkMenu parent={parent} list={list} then={() => {}} />);
   document.querySelector<HTMLElement>('[data-item="btnMenu"]')?.click();
   await new Promise(requestAnimationFrame);
   return [...document.querySelectorAll<HTMLElement>('.menu [data-item]')].map(({ dataset }) => dataset.item);
@@ -53,3 +53,18 @@ test.each<
   if (gateway) setServerVersion(gateway);
   expect((await getEntries(kind)).join(' ')).toBe(entries);
 });
+
+test.each([
+  ['Contact', 'F', 'R', true],
+  ['Contact', 'R', 'F', false],
+  ['Client', 'F', 'R', false],
+  ['Client', 'F', 'A', true],
+] as const)(
+  'from the list of a %s activities are added with the right %s to the record and %s to activities: %s',
+  async (kind, right, Activities, isOffered) => {
+    settings.UserSecurity = { ...settings.UserSecurity!, Contacts: right, Clients: right, Activities };
+    settings.IsTarvikCRM = false;
+    await getEntries(kind, { name: 'Activity' });
+    expect(document.querySelector('[data-item="add"]') !== null).toBe(isOffered);
+  },
+);

@@ -92,12 +92,15 @@ const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
   ],
 };
 
-function isOffered(parent: Parent, entry: Entry, grid: Grid): boolean {
-  const { adds, isForReaders, isKnown } = entry;
+function isOffered(parent: Parent, entry: Entry, grid: Grid, isInList: boolean): boolean {
+  const { adds, isForReaders, isKnown, endsInList } = entry;
   const { isHidden, isLocked } = getGridDesign(parent, grid);
   // Old gateways can't link records.
   if (isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
-  return !adds || (mayAdd(adds) && (isForReaders || userSecurityCheckButtons(parent.area, 'edit')));
+  const mayChangeParent = userSecurityCheckButtons(parent.area, 'edit');
+  // The list of a contact's activities asks for the right to contacts alone.
+  if (isInList && endsInList && parent.kind === 'Contact') return mayChangeParent;
+  return !adds || (mayAdd(adds) && (isForReaders || mayChangeParent));
 }
 
 interface LinkMenuProps {
@@ -113,8 +116,8 @@ export function LinkMenu({ parent, list, then }: LinkMenuProps) {
   const offered = menus[parent.kind].filter(entry => {
     const grid = { ...linkKinds[parent.kind][entry.name as LinkedName], ...entry };
     return list
-      ? entry.name === list.name && isOffered(parent, entry, { ...grid, tab: list.tab })
-      : isOffered(parent, entry, grid);
+      ? entry.name === list.name && isOffered(parent, entry, { ...grid, tab: list.tab }, true)
+      : isOffered(parent, entry, grid, false);
   });
   const start = async (entry: Entry) => {
     if (await entry.run(parent, list ? 'list' : 'details')) await then(entry);
