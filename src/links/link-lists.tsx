@@ -93,8 +93,8 @@ function activitiesOf(name: keyof typeof activityTypes, parent: Parent): LinkLis
     async open(activity) {
       const savesBefore = countSaves();
       const about = { kind, record: record.value, from: 'list', type: name === 'Activity' ? '' : name };
-      await getKind('Activity').open(activity, about as About);
-      return countSaves() !== savesBefore;
+      const opened = await getKind('Activity').open(activity, about as About);
+      return opened === 'erased' || countSaves() !== savesBefore;
     },
   };
 }
