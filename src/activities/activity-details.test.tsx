@@ -54,6 +54,17 @@ test.each([
   expect(items(':not(.button)')).toEqual(['ownerInfo', ...left, 'notesInfo']);
 });
 
+test('what the firm calls something on all activities it is called in the calendar, too', async () => {
+  settings.UserSettings = [
+    design('Activity', 'lblClient', { Caption1: 'Customer' }),
+    design('Activity', 'lblOpp', { Caption1: 'Chance' }),
+    design('Calendar', 'lblOpp', { Caption1: 'Hunt' }),
+  ];
+  const shown = await open();
+  expect(shown).toContain('CustomerAlder & Quay');
+  expect(shown).toContain('HuntQuay Tower');
+});
+
 test('the CRM-only edition has touchpoints with people, and milestones without', async () => {
   settings.IsTarvikCRM = true;
   expect(await open(await fromClient('Touchpoint'))).toMatch(

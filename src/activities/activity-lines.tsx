@@ -4,13 +4,12 @@ import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import { toPlainLines } from '../controls/markup';
 import type { Activity } from '../data/kinds/activities';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
-import { getFieldDesign } from '../localization/designer';
 import { type TextKey, text } from '../localization/text';
 import type { About } from '../records/about';
 import { openByKey } from '../records/known-kinds';
 import { settings } from '../shell/settings';
 import { AttendeeLine, getAttendees } from './attendees';
-import { getDesignArea, isHidden } from './design';
+import { getCaption, getDesignArea, isHidden } from './design';
 
 /** Something that the details of an activity tell, if the activity has it. */
 interface ActivityLine {
@@ -148,9 +147,9 @@ interface LinesProps {
   about?: About;
 }
 
-function getCaption({ element, label }: ActivityLine, area: string): string {
+function getLabel({ element, label }: ActivityLine, area: string): string {
   const key = typeof label === 'function' ? label() : label;
-  return (element && getFieldDesign(area, { label: element }).caption) || (key ? text(key) : '');
+  return (element && getCaption(area, element)) || (key ? text(key) : '');
 }
 
 /** Those lines that have something to tell. */
@@ -161,7 +160,7 @@ export function ActivityLines({ lines, activity, about }: LinesProps) {
     const children = isShown(line, area, about) && line.show(activity, about);
     if (!children) return [];
     const onClick = line.open?.(activity, about);
-    const props = { key: item, item, isLong, label: getCaption(line, area), children };
+    const props = { key: item, item, isLong, label: getLabel(line, area), children };
     return [onClick ? <ChevronField {...props} onClick={onClick} /> : <ReadOnlyField {...props} />];
   });
   return drawn.length > 0 ? <fieldset>{drawn}</fieldset> : null;

@@ -7,7 +7,7 @@ import { text } from '../localization/text';
 import type { About } from '../records/about';
 import { settings } from '../shell/settings';
 import { getMainContacts } from './attendees';
-import { getDesignArea, isHidden } from './design';
+import { getCaption, getDesignArea, isHidden } from './design';
 
 const reach = (name: string, type: string, label: Field['label'], element: string): Field => ({
   ...{ name, type, label },
@@ -33,8 +33,7 @@ export const getReachFields = () => fields.map(designReach);
 function getTitle(area: string): string {
   const caption = settings.IsTarvikCRM
     ? text('crm.commonfields.Contact')
-    : (getFieldDesign(area, { label: 'lblContact' }).caption ??
-      text('crm.calendarandactivity.fields.PrimaryContact'));
+    : (getCaption(area, 'lblContact') ?? text('crm.calendarandactivity.fields.PrimaryContact'));
   return `${caption} ${text('common.Info')}`;
 }
 
