@@ -55,8 +55,6 @@ async function editClient(draft: OpportunityDraft): Promise<void> {
           ...values,
           ClientID,
           OpportunityID,
-          ClientInd: 'Y',
-          VendorInd: 'N',
         }),
       () => askWhetherOwner('crm.opportunities.msg.AssingOwnerClient'),
     ),
