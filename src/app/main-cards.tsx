@@ -1,7 +1,7 @@
 import { Building2, CalendarDays, ListChecks, type LucideIcon, Settings, Target, Users } from 'lucide-preact';
-import { calendar } from '../activities/calendar';
-import { calendarScreen, taskScreen } from '../activities/day-lists';
-import { tasks } from '../activities/tasks';
+import { calendar } from '../activities/days/calendar';
+import { calendarScreen, taskScreen } from '../activities/days/screens';
+import { tasks } from '../activities/days/tasks';
 import { clientList } from '../clients/client-list';
 import { contactList } from '../contacts/contact-list';
 import { hasAccess } from '../data/rights';

@@ -1,5 +1,5 @@
-import { openActivity } from '../activities/activity-details';
-import { addActivity } from '../activities/edit-activity';
+import { openActivity } from '../activities/details/activity-details';
+import { addActivity } from '../activities/form/edit-activity';
 import { addClient } from '../clients/add-client';
 import { openClient } from '../clients/client-details';
 import { drawClient } from '../clients/client-row';

@@ -18,7 +18,7 @@ import {
 import { settings } from '../shell/settings';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, plurals } from './link-kinds';
-import type { LinkList } from './link-list';
+import type { LinkList } from './link-list-screen';
 import type { Parent } from './parent';
 
 /** Older gateways have some services only without pages: they send everything at once. */

@@ -5,7 +5,7 @@ import type { Contact } from '../data/kinds/contacts';
 import type { Opportunity } from '../data/kinds/opportunities';
 import { getFullName } from '../localization/names';
 import type { Links } from '../records/details-screen';
-import { openList } from './link-list';
+import { openList } from './link-list-screen';
 import { getLinkLists } from './link-lists';
 import { LinkMenu } from './link-menu';
 import { getGridDesign, type Parent } from './parent';

@@ -1,0 +1,27 @@
+import { read } from '../../data/back-end';
+import { getDateFromStringWithTime } from '../../data/dates';
+import { type Activity, calendarKind } from '../../data/kinds/activities';
+import { getFormattedTime } from '../../localization/dates';
+import { text } from '../../localization/text';
+import { DayList } from './day-list';
+
+const getTime = ({ AllDayEventInd, origStart }: Activity) =>
+  AllDayEventInd === 'Y'
+    ? text('crm.calendarandactivity.fields.AllDay')
+    : getFormattedTime(getDateFromStringWithTime(origStart)).toUpperCase();
+
+/** When, and what. */
+const drawEntry = (activity: Activity) => (
+  <span class="entry">
+    <span>{getTime(activity)}</span> <b>{activity.Subject}</b>
+  </span>
+);
+
+export const calendar = new DayList({
+  view: 'calendarpanel',
+  title: 'crm.calendarandactivity.calendar.Calendar',
+  today: 'calendarToday',
+  load: (filter, maskText) => read(calendarKind, 'GetCalendar', { filter, pagesize: 500 }, maskText),
+  reach: { withText: 365, emptied: 30 },
+  draw: drawEntry,
+});

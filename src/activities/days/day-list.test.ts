@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type Activity, activityKind } from '../../data/kinds/activities';
+import { readRecord } from '../../data/record';
+import { setServerVersion } from '../../shell/versions';
+import { DayList, type Filter } from './day-list';
+import { countDays, toDays } from './days';
+
+const readActivity = (row: object) => readRecord(activityKind, { ...row });
+const noonIn = (days: number) => new Date(+countDays(days) + 12 * 60 * 60_000).toISOString().slice(0, -1);
+
+const reaches = {
+  calendar: { withText: 365, emptied: 30 },
+  tasks: { withText: 30, emptied: 7 },
+};
+
+function createList(reach = reaches.calendar) {
+  const load = vi.fn<(filter: Filter) => Promise<Activity[]>>(async () => []);
+  const title = 'crm.calendarandactivity.calendar.Calendar';
+  return { load, list: new DayList({ view: '', title, today: '', draw: () => '', reach, load }) };
+}
+
+const search = (list: DayList, text: string) => {
+  list.typed.value = text;
+  return list.search();
+};
+const save = (list: DayList, day: number) => list.add(readActivity({ StartDate: noonIn(day) }));
+
+/** What shows, as days from today. */
+function getShown({ shown }: DayList) {
+  const { days, top } = shown.value!;
+  const count = (day?: string) => day && Math.round((+new Date(`${day}T00:00`) - +countDays(0)) / 86_400_000);
+  return [count(days[0]?.day), count(days.at(-1)?.day), count(top)];
+}
+
+beforeEach(() => setServerVersion('1.7.36.0'));
+
+type Act = (list: DayList) => Promise<void>;
+const earlier: Act = list => list.earlier();
+const later: Act = list => list.later();
+
+test.each<[name: string, acts: Act[], asked: [number, number], shown: (number | undefined)[]]>([
+  ['the start', [], [-1, 7], [0, 7, 0]],
+  ['a pull', [earlier], [-7, 7], [-7, 7, -7]],
+  ['two pulls', [earlier, earlier], [-14, 7], [-14, 7, -14]],
+  ['the end, three times', [later, later, later], [-1, 28], [0, 28, undefined]],
+  ['the end after a pull', [earlier, later], [-7, 14], [-7, 14, undefined]],
+  ['a read of the same days', [earlier, list => list.reload()], [-7, 7], [-7, 7, undefined]],
+  ['Today', [earlier, later, list => list.goToToday()], [-1, 7], [0, 7, 0]],
+  ['the menu', [earlier, later, list => list.reset()], [-1, 7], [0, 7, 0]],
+  ['an emptied search', [earlier, list => search(list, 'a'), list => search(list, '')], [-1, 7], [0, 7, 0]],
+  ['a save for a day that shows', [earlier, list => save(list, 3)], [-7, 7], [-7, 7, 3]],
+  ['a save for later', [earlier, list => save(list, 14)], [13, 21], [14, 21, 14]],
+  ['the end after a save', [list => save(list, 14), later], [13, 28], [14, 28, undefined]],
+  ['a pull after a save', [list => save(list, 14), earlier], [6, 21], [7, 21, 7]],
+  ['a save for a day behind us', [list => save(list, -20)], [-20, 7], [-20, 7, -20]],
+  ['a save after a search', [list => search(list, 'a'), list => save(list, 3)], [-1, 7], [0, 7, 3]],
+])('%s', async (_, acts, [StartDays, EndDays], shown) => {
+  const { list, load } = createList();
+  await list.reset();
+  for (const act of acts) await act(list);
+  expect(load.mock.lastCall![0]).toEqual({ StartDays, EndDays, search: '' });
+  expect(getShown(list)).toEqual(shown);
+  expect(list.isAtToday.value).toBe(shown[0] === 0 && shown[1] === 7);
+});
+
+test.each([
+  ['1.5.0.0', 'calendar', [-183, 183], [-1, 7]],
+  ['1.5.0.0', 'tasks', [-183, 183], [-1, 7]],
+  ['1.4.0.0', 'calendar', [-7, 365], [-1, 30]],
+  ['1.4.0.0', 'tasks', [-7, 30], [-1, 7]],
+] as const)(
+  'on gateway %s a text is sought in the %s for %j days, none for %j',
+  async (version, kind, ...asked) => {
+    setServerVersion(version);
+    const { list, load } = createList(reaches[kind]);
+    await list.reset();
+    await list.earlier();
+    await search(list, ' roof ');
+    await search(list, '');
+    const days = load.mock.calls.map(([{ StartDays, EndDays }]) => [StartDays, EndDays]);
+    expect(days.slice(2)).toEqual(asked);
+    expect(load.mock.calls[2]![0].search).toBe('roof');
+  },
+);
+
+test('what fails to come leaves the days as they are, and a late answer is dropped', async () => {
+  const { list, load } = createList();
+  await list.reset();
+  load.mockRejectedValueOnce(new Error());
+  await expect(list.later()).rejects.toThrow();
+  expect(getShown(list)).toEqual([0, 7, 0]);
+  load.mockRejectedValueOnce(new Error());
+  await expect(search(list, 'roof')).rejects.toThrow();
+  expect([getShown(list), list.areCurrent()]).toEqual([[0, 7, 0], false]);
+
+  let answer = (_: Activity[]) => {};
+  load.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
+  const late = list.later();
+  await list.goToToday();
+  answer([]);
+  await late;
+  expect(getShown(list)).toEqual([0, 7, 0]);
+});
+
+test('activities stand in the days on which they begin where the user is, what lasts all day first', () => {
+  const [today = '', tomorrow = ''] = toDays([], { first: 0, last: 1 }).map(({ day }) => day);
+  // In New York it is still today then.
+  const night = `${tomorrow}T02:00:00`;
+  const activities = [
+    { Subject: 'night', StartDate: night },
+    { Subject: 'noon', StartDate: `${today}T17:00:00.000` },
+    { Subject: 'all day', StartDate: today, AllDayEventInd: 'Y' },
+    { Subject: 'long ago', StartDate: '2003-02-01T12:00:00' },
+    { Subject: 'some day', StartDate: null },
+  ].map(readActivity);
+  const read = (days: ReturnType<typeof toDays>) =>
+    days.map(({ day, activities }) => [day, ...activities.map(({ Subject }) => Subject)]);
+  const found = [today, 'all day', 'noon', 'night'];
+  expect(read(toDays(activities, { first: 0, last: 1 }))).toEqual([found, [tomorrow]]);
+  expect(read(toDays(activities))).toEqual([['2003-02-01', 'long ago'], found]);
+});

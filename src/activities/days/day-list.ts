@@ -1,0 +1,160 @@
+import { computed, signal } from '@preact/signals';
+import type { ComponentChild, FunctionComponent } from 'preact';
+import { countSaves } from '../../data/back-end';
+import { calculateDifference, toDayText } from '../../data/dates';
+import type { Activity } from '../../data/kinds/activities';
+import { type TextKey, text } from '../../localization/text';
+import { openActivity } from '../details/activity-details';
+import {
+  addEarlier,
+  addLater,
+  type DayWindow,
+  follow,
+  isThisWeek,
+  type Reach,
+  thisWeek,
+  toFilter,
+  windowOf,
+} from './day-window';
+import { checkToday, countDays, type Day, getDay, toDays, today } from './days';
+
+export type Filter = ReturnType<typeof toFilter> & { search: string };
+
+/** What tells the calendar and the list of tasks apart. */
+export interface DayKind {
+  view: string;
+  title: TextKey;
+  /** The button that leads back to today. */
+  today: string;
+  load: (filter: Filter, maskText: string | null) => Promise<Activity[]>;
+  reach: Reach;
+  draw: (activity: Activity) => ComponentChild;
+  /** What stands before a row and takes taps of its own. */
+  Mark?: FunctionComponent<{ activity: Activity; list: DayList }>;
+  /** What stands below the title. */
+  Tools?: FunctionComponent<{ list: DayList }>;
+}
+
+interface Shown {
+  readonly window: DayWindow;
+  readonly sought: string;
+  readonly days: readonly Day[];
+  /** The day to be read first. Without one the user stays where they are. */
+  readonly top?: string;
+}
+
+/** Activities day by day. What fails to come leaves the days as they are. */
+export class DayList {
+  readonly typed = signal('');
+  /** Absent until the first days have come. */
+  readonly shown = signal<Shown | undefined>(undefined);
+  readonly hasFailed = signal(false);
+  /** Whether Today would change nothing. */
+  readonly isAtToday = computed(() => {
+    const { sought, window, days } = this.shown.value ?? {};
+    return sought === '' && isThisWeek(window!) && days![0]!.day === today.value;
+  });
+  /** What was asked for last, unless that failed. */
+  private asked: string | undefined;
+  private latest = 0;
+  private savesBefore = 0;
+
+  constructor(readonly kind: DayKind) {}
+
+  areCurrent = () => this.asked === this.typed.value.trim();
+
+  private async load(
+    window: DayWindow,
+    sought: string,
+    top?: number,
+    maskText: string | null = text('common.Loading'),
+  ): Promise<void> {
+    const request = ++this.latest;
+    const saves = countSaves();
+    this.asked = sought;
+    let activities: Activity[];
+    try {
+      activities = await this.kind.load({ ...toFilter(window), search: sought }, maskText);
+    } catch (failure) {
+      if (request === this.latest) {
+        this.hasFailed.value = true;
+        this.asked = this.shown.value?.sought;
+      }
+      throw failure;
+    }
+    if (request !== this.latest) return;
+    this.savesBefore = saves;
+    this.hasFailed.value = false;
+    checkToday();
+    this.shown.value = {
+      ...{ window, sought, days: toDays(activities, sought ? undefined : window) },
+      top: top === undefined ? undefined : toDayText(countDays(top)),
+    };
+  }
+
+  private get current(): Pick<Shown, 'window' | 'sought'> {
+    return this.shown.value ?? { window: thisWeek, sought: '' };
+  }
+
+  search = (): Promise<void> => {
+    const sought = this.typed.value.trim();
+    return this.load(windowOf(sought, this.current.window, this.kind.reach), sought, 0);
+  };
+
+  /** Called whenever the list is drawn for the first time, whatever has been asked for by then. */
+  start = (): void => {
+    if (this.asked === undefined) void this.reset();
+  };
+
+  /** Begins anew with what stands in the search field. */
+  reset = (): Promise<void> => {
+    const sought = this.typed.value.trim();
+    return this.load(sought ? windowOf(sought, thisWeek, this.kind.reach) : thisWeek, sought, 0);
+  };
+
+  goToToday = (): Promise<void> => {
+    this.typed.value = '';
+    return this.load(thisWeek, '', 0);
+  };
+
+  /** The user needs to see the days that come before all others. */
+  earlier = (): Promise<void> => {
+    const window = addEarlier(this.current.window);
+    return this.load(window, '', window.first);
+  };
+
+  /** Comes while the user reads on. */
+  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, null);
+
+  reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
+
+  /** Shows the day of an activity that was saved. */
+  private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
+    const day = calculateDifference(today.value, getDay(activity));
+    return this.load(follow(window, day), sought, day);
+  }
+
+  /** Shows a new activity, whatever was sought before. */
+  add(activity: Activity): Promise<void> {
+    this.typed.value = '';
+    return this.follow(activity, this.current.sought ? { window: thisWeek, sought: '' } : undefined);
+  }
+
+  open = async (activity: Activity): Promise<void> => {
+    const opened = await openActivity(activity);
+    if (opened === 'erased') await this.reload();
+    else if (getDay(opened) !== getDay(activity)) await this.follow(opened);
+    else if (this.savesBefore !== countSaves()) await this.reload();
+  };
+
+  replace(before: Activity, after: Activity): void {
+    const { value } = this.shown;
+    if (!value) return;
+    const days = value.days.map(day =>
+      day.activities.includes(before)
+        ? { ...day, activities: day.activities.map(activity => (activity === before ? after : activity)) }
+        : day,
+    );
+    this.shown.value = { ...value, days, top: undefined };
+  }
+}

@@ -1,0 +1,50 @@
+import { signal } from '@preact/signals';
+import { createArrayDateBetweenRange, getDateFromStringWithTime, toDayText } from '../../data/dates';
+import type { Activity } from '../../data/kinds/activities';
+import type { DayWindow } from './day-window';
+
+/** A day such as "2026-03-05", with what is on it. */
+export interface Day {
+  readonly day: string;
+  readonly activities: readonly Activity[];
+}
+
+/** The user's own day. The app may have been asleep over midnight. */
+export const today = signal(toDayText(new Date()));
+
+export const checkToday = () => {
+  today.value = toDayText(new Date());
+};
+addEventListener('visibilitychange', checkToday);
+
+/** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
+export function getDay({ StartDate }: Activity): string | undefined {
+  if (StartDate?.length === '2026-03-05'.length) return StartDate;
+  const start = getDateFromStringWithTime(StartDate);
+  return start && toDayText(start);
+}
+
+/** The date so many days from today. */
+export function countDays(days: number): Date {
+  const date = new Date();
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+}
+
+const byKey = ([a]: [string, unknown], [b]: [string, unknown]) => (a < b ? -1 : 1);
+
+/** Puts activities into their days: into all those of a window, or into just the days that they need. */
+export function toDays(activities: readonly Activity[], window?: DayWindow): Day[] {
+  const days = new Map<string, Activity[]>();
+  const range = window ? createArrayDateBetweenRange(countDays(window.first), countDays(window.last)) : [];
+  for (const day of range) days.set(day, []);
+  for (const activity of activities) {
+    const day = getDay(activity);
+    if (!day) continue;
+    if (!window && !days.has(day)) days.set(day, []);
+    days.get(day)?.push(activity);
+  }
+  return [...days].sort(byKey).map(([day, found]) => ({
+    day,
+    activities: found.sort((a, b) => (a.StartDateSorted! < b.StartDateSorted! ? -1 : 1)),
+  }));
+}

@@ -1,0 +1,106 @@
+import { signal } from '@preact/signals';
+import { Circle, CircleCheck } from 'lucide-preact';
+import { Segments } from '../../controls/segments';
+import { read } from '../../data/back-end';
+import { createGuid } from '../../data/keys';
+import { type Activity, activityKind } from '../../data/kinds/activities';
+import { change } from '../../data/record';
+import { mayChange } from '../../data/rights';
+import { cut, text } from '../../localization/text';
+import { saveAndTell } from '../../records/outcome';
+import { showVersion1500Features } from '../../shell/feature-gates';
+import { begin } from '../../shell/load-mask';
+import { confirmOccurrence, isOccurrence, saveActivity } from '../form/save-activity';
+import { DayList } from './day-list';
+
+/** Under which option the service looks: all, or what is still to be done. */
+type Option = 'ALL' | 'I';
+const option = signal<Option>('ALL');
+
+async function choose(list: DayList, chosen: Option): Promise<void> {
+  const before = option.value;
+  option.value = chosen;
+  try {
+    await list.reload();
+  } catch (failure) {
+    option.value = before;
+    throw failure;
+  }
+}
+
+const Options = ({ list }: { list: DayList }) => (
+  <Segments
+    segments={[
+      { value: 'ALL', item: 'taskActivityAll', text: text('crm.commonfields.All') },
+      {
+        value: 'I',
+        item: 'taskActivityIncomplete',
+        text: text('crm.calendarandactivity.Incomplete'),
+      },
+    ]}
+    value={option.value}
+    onChoose={chosen => choose(list, chosen as Option)}
+  />
+);
+
+/** Shows at once what was tapped, and takes it back if the back end won't have it. */
+async function tick(list: DayList, task: Activity): Promise<void> {
+  if (isOccurrence(task) && !(await confirmOccurrence())) return;
+  const ticked = change(task, { CompletionInd: task.CompletionInd === 'Y' ? 'N' : 'Y' });
+  list.replace(task, ticked);
+  let saved: Activity | undefined;
+  try {
+    saved = await saveAndTell(saveActivity(ticked, createGuid()), 'tarvik.common.OK');
+  } finally {
+    list.replace(ticked, saved ?? task);
+  }
+}
+
+// One and the same in all rows, so that they are drawn once.
+const done = <CircleCheck />;
+const undone = <Circle />;
+
+function Tick({ activity, list }: { activity: Activity; list: DayList }) {
+  const isDone = activity.CompletionInd === 'Y';
+  return (
+    <button
+      type="button"
+      data-item={isDone ? 'activityTaskCompleted' : 'activityTaskIncomplete'}
+      aria-label={text(`crm.calendarandactivity.fields.${isDone ? 'Completed' : 'NotCompleted'}`)}
+      disabled={!mayChange('Activities')}
+      // Old gateways can't be told that something has been done.
+      onClick={() => begin(() => (showVersion1500Features() ? tick(list, activity) : list.open(activity)))}
+    >
+      {isDone ? done : undone}
+    </button>
+  );
+}
+
+/** What is to be done, and whose it is. */
+function drawTask({ Subject, TypeName, EMActivity }: Activity) {
+  const owner = EMActivity.filter(({ Owner }) => Owner === 'Y').at(-1);
+  return (
+    <>
+      <b>{cut(Subject ?? '', 50)}</b>
+      <small>{TypeName}</small>
+      <small>{[owner?.Email, owner?.WorkPhone].filter(Boolean).join(' · ')}</small>
+    </>
+  );
+}
+
+export const tasks = new DayList({
+  view: 'tasksandactivitiespanel',
+  title: 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities',
+  today: 'taskActToday',
+  load: ({ StartDays, EndDays, search }, maskText) =>
+    read(
+      activityKind,
+      'GetActivities',
+      { filter: { StartDays, EndDays, search, id: '', SearchType: option.value }, pagesize: 500 },
+      maskText,
+    ),
+  reach: { withText: 30, emptied: 7 },
+  draw: drawTask,
+  Mark: Tick,
+  Tools: Options,
+});

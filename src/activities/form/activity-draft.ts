@@ -1,0 +1,36 @@
+import { signal } from '@preact/signals';
+import type { Activity } from '../../data/kinds/activities';
+import { change } from '../../data/record';
+import { Draft } from '../../fields/draft';
+
+/** One of us, and somebody else, at an activity. */
+export type Employee = Activity['EMActivity'][number];
+export type Guest = Activity['ContactActivity'][number];
+export type Attendee = Employee | Guest;
+
+/** Whose activity it is, and with whom: that changes together with who attends. */
+const parties = [
+  ...(['Employee', 'OwnerName'] as const),
+  ...(['ClientID', 'ClientName', 'ContactID', 'ContactName', 'ContactTitle'] as const),
+  ...(['Vendor', 'VendorName', 'ContactIDForVendor'] as const),
+] as const;
+
+/**
+ * An activity on its form, with those who attend. Who that is changes on a copy, by the functions of `owner.ts` and
+ * `primary-contacts.ts`: `draft.attend(addContact(draft.read(), contact))`.
+ */
+export class ActivityDraft extends Draft<Activity> {
+  readonly employees = signal<readonly Employee[]>(this.before.EMActivity);
+  readonly contacts = signal<readonly Guest[]>(this.before.ContactActivity);
+
+  override read(): Activity {
+    return change(super.read(), { EMActivity: this.employees.value, ContactActivity: this.contacts.value });
+  }
+
+  /** Takes over from a copy who attends, and whom the activity is with. */
+  attend(copy: Activity): void {
+    this.employees.value = copy.EMActivity;
+    this.contacts.value = copy.ContactActivity;
+    for (const name of parties) this.get(name).value = copy[name] ?? '';
+  }
+}

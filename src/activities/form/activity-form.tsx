@@ -1,0 +1,129 @@
+import { useSignal } from '@preact/signals';
+import { useMemo, useRef } from 'preact/hooks';
+import { Button } from '../../controls/button';
+import { leaveField } from '../../controls/fields';
+import { confirmDecline } from '../../controls/messages';
+import { CancelButton, TitleBar } from '../../controls/title-bar';
+import { erase } from '../../data/back-end';
+import { createGuid } from '../../data/keys';
+import type { Activity } from '../../data/kinds/activities';
+import { deleteActivity } from '../../data/look-ups';
+import { isNew } from '../../data/record';
+import { hasFullAccess } from '../../data/rights';
+import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
+import { FormGroup } from '../../fields/field-group';
+import { MissingLines } from '../../fields/missing-lines';
+import { text } from '../../localization/text';
+import type { About } from '../../records/about';
+import { saveAndTell } from '../../records/outcome';
+import { mayRemoveEmployee } from '../attendees/owner';
+import { ActivityDraft } from './activity-draft';
+import { designGroups } from './activity-fields';
+import { getSort } from './new-activity';
+import { confirmOccurrence, isOccurrence, saveActivity } from './save-activity';
+import type { Types } from './type-field';
+
+const texts = {
+  Activity: {
+    add: 'crm.calendarandactivity.AddActivity',
+    edit: 'crm.calendarandactivity.EditActivity',
+    erase: 'crm.calendarandactivity.DeleteActivity',
+  },
+  Touchpoint: {
+    add: 'crm.commonfields.AddTouchPoint',
+    edit: 'crm.commonfields.EditTouchPoint',
+    erase: 'crm.calendarandactivity.DeleteTouchpoint',
+  },
+  Milestone: {
+    add: 'crm.commonfields.AddMileStone',
+    edit: 'crm.commonfields.EditMileStone',
+    erase: 'crm.calendarandactivity.DeleteMilestone',
+  },
+} as const;
+
+/** Elements of the firm's designer that this form shows under another name. */
+const ignored = ['txtCreator'];
+
+export interface FormProps {
+  activity: Activity;
+  about: About | undefined;
+  types: Types;
+}
+
+interface Endings {
+  cancel: () => void;
+  done: (saved: Activity, isFollowed: boolean) => void;
+  erased: () => void;
+}
+
+export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
+  const missing = useSignal<readonly string[]>([]);
+  const form = useRef<HTMLDivElement>(null);
+  const { draft, groups, ownKey } = useMemo(
+    () => ({
+      draft: new ActivityDraft(activity),
+      groups: designGroups(about, types),
+      ownKey: createGuid(),
+    }),
+    [],
+  );
+  const sort = getSort(about);
+  const isAdding = isNew(activity);
+
+  const findMissing = (edited: Activity) => {
+    const fields = groups.flat();
+    const isNobodys = edited.EMActivity.length === 0 && !mayRemoveEmployee(edited);
+    return [
+      ...checkRequired(fields, draft),
+      ...getFieldFromScreenDesignerAndValidateRequired('Activity', fields, ignored),
+      ...(isNobodys ? [text('crm.calendarandactivity.attendees.msg.RemoveOwnerErrorMsg')] : []),
+    ];
+  };
+
+  const save = async (isFollowed: boolean) => {
+    leaveField();
+    const edited = draft.read();
+    missing.value = findMissing(edited);
+    if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
+    if (isOccurrence(edited) && !(await confirmOccurrence())) return;
+    const saved = await saveAndTell(saveActivity(edited, ownKey), 'tarvik.common.Cancel');
+    if (saved) done(saved, isFollowed);
+  };
+
+  const remove = async () => {
+    if (!(await confirmDecline(text(texts[sort].erase)))) return;
+    if (isOccurrence(activity)) await deleteActivity(activity);
+    else if (!(await saveAndTell(erase(activity), 'tarvik.common.Cancel'))) return;
+    erased();
+  };
+
+  return (
+    <>
+      <TitleBar
+        title={text(texts[sort][isAdding ? 'add' : 'edit'])}
+        left={<CancelButton item="btnCancel" onClick={cancel} />}
+        right={
+          <Button item="btnSave" look="action" onClick={() => save(false)}>
+            {text('common.Save')}
+          </Button>
+        }
+      />
+      <div ref={form} class="form">
+        <MissingLines lines={missing.value} />
+        {groups.map((fields, i) => (
+          <FormGroup key={i} fields={fields} draft={draft} />
+        ))}
+        {sort !== 'Milestone' && (
+          <Button item="btnSaveCreateFollowUp" look="action" onClick={() => save(true)}>
+            {text('crm.calendarandactivity.SaveCreateFollowUpActivity')}
+          </Button>
+        )}
+        {!isAdding && hasFullAccess('Activities') && (
+          <Button item="btnDelete" look="decline" onClick={remove}>
+            {text(texts[sort].erase)}
+          </Button>
+        )}
+      </div>
+    </>
+  );
+}

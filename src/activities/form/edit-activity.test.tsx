@@ -1,0 +1,218 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { configuration, design } from '../../../gateway/data/configuration';
+import { read } from '../../data/back-end';
+import { type Activity, calendarKind } from '../../data/kinds/activities';
+import { getClientById, getContactById, getOpportunityById } from '../../data/look-ups';
+import type { About } from '../../records/about';
+import { settings } from '../../shell/settings';
+import { setServerVersion } from '../../shell/versions';
+import { showScreen, useFirm } from '../../testing';
+import { addActivity, editActivity } from './edit-activity';
+
+const firm = useFirm();
+beforeEach(() => {
+  settings.IsTarvikCRM = false;
+  showScreen(() => null);
+});
+
+const find = <E extends HTMLElement>(item: string) => document.querySelector<E>(`[data-item="${item}"]`);
+const get = <E extends HTMLElement>(item: string) => vi.waitUntil(() => find<E>(item));
+const tap = async (item: string) => (await get(item)).click();
+
+/** A form stays for a moment when it has been left. */
+const isLeft = () => vi.waitUntil(() => !find('btnSave'));
+
+/** Reads a message box, and closes it. */
+async function answer(button: string) {
+  const box = await vi.waitUntil(() => document.querySelector<HTMLElement>('[data-view="messagebox"]'));
+  const message = box.querySelector('p')!.textContent;
+  box.querySelector<HTMLElement>(`[data-item="${button}"]`)!.click();
+  await vi.waitUntil(() => !box.isConnected);
+  return message;
+}
+
+/** Changes a field as the phone's own picker does. */
+async function pick(name: string, value: string) {
+  const field = await get<HTMLInputElement | HTMLSelectElement>(name);
+  field.value = value;
+  field.dispatchEvent(new Event('change', { bubbles: true }));
+}
+
+const getMissing = async () => [...(await get('errPanel')).children].map(({ textContent }) => textContent);
+
+/** What the form has, and of that what can be changed. */
+async function getFields() {
+  await get('btnSave');
+  const fields = [...document.querySelectorAll<HTMLElement>('fieldset [data-item]')];
+  const names = (all: HTMLElement[]) => all.map(({ dataset }) => dataset.item);
+  return { all: names(fields), open: names(fields.filter(field => !field.closest('[inert]'))) };
+}
+
+const sentTo = (service: string) =>
+  firm()
+    .journal.filter(call => call.service === service)
+    .map(({ body }) => (body.data as Record<string, unknown>[])[0]!);
+
+const findEntries = async (subject: string) =>
+  (await read(calendarKind, 'GetCalendar')).filter(({ Subject }) => Subject === subject);
+
+const review = 'Public roof: client review';
+
+test('an entry of the calendar keeps all that nobody has changed, and nobody is invited twice', async () => {
+  const stored = firm().records.activities.find(({ Subject }) => Subject === review)!;
+  const { ModDate, ...before } = stored;
+  const [entry] = await findEntries(review);
+  const edited = editActivity(entry!);
+  await pick('Priority', 'High');
+  await tap('btnSave');
+  expect(await edited).toMatchObject({ ActivityID: before.ActivityID, Priority: 'High', ContactID: 'F1C1' });
+  expect(sentTo('UpdateActivities')).toMatchObject([{ transType: 'U', EMActivity: [], ContactActivity: [] }]);
+  expect(stored).toMatchObject({ ...before, Priority: 'High' });
+});
+
+test('a day of a series leaves it, once the user and the back end agree', async () => {
+  const days = await findEntries('Quay Tower stand-up');
+  const edited = editActivity(days[1]!);
+  await pick('tmStartTime', '11:00');
+  await tap('btnSave');
+  expect(await answer('cancel')).toContain('a single occurence');
+  expect(sentTo('CreateActivities')).toEqual([]);
+
+  firm().next('CreateActivities', () =>
+    Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
+  );
+  await tap('btnSave');
+  await answer('yes');
+  expect(await answer('ok')).toBe('Not now.');
+  expect((await get<HTMLInputElement>('tmStartTime')).value).toBe('11:00');
+  await tap('btnSave');
+  await answer('yes');
+
+  const own = (await edited) as Activity;
+  const [refused, sent] = sentTo('CreateActivities');
+  // Had the first one arrived after all, the back end could tell.
+  expect(sent).toEqual(refused);
+  const { ActivityID, StartDate } = sent!;
+  expect(sent).toMatchObject({
+    ...{ transType: 'I', RecurrID: 'A100' },
+    RecurrActivityException: [{ transType: 'I', ActivityID: 'A100', StartDate }],
+    EMActivity: [{ ActivityID, Owner: 'Y', transType: 'I' }, { ActivityID }],
+    ContactActivity: [{ ActivityID, ContactID: 'F1C2', transType: 'I' }],
+    ActivityCustomTabFields: [{ ActivityID, transType: 'I' }],
+  });
+  expect(own).toMatchObject({ ActivityID, RecurrenceInd: 'N' });
+  const left = (await findEntries('Quay Tower stand-up')).map(entry => entry.ActivityID);
+  expect(left.sort()).toEqual(['A100', 'A100', ActivityID]);
+});
+
+test('on old gateways a series is changed as a whole', async () => {
+  const [day] = await findEntries('Quay Tower stand-up');
+  setServerVersion('1.5.0.0');
+  void editActivity(day!);
+  await tap('btnSave');
+  await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ActivityID: 'A100' }]);
+});
+
+test('only who may do everything deletes: a day of a series, or an activity', async () => {
+  settings.UserSecurity = { Activities: 'A' };
+  const [first, second] = await findEntries('Quay Tower stand-up');
+  void editActivity(first!);
+  await get('btnSave');
+  expect(find('btnDelete')).toBeNull();
+  await tap('btnCancel');
+  await isLeft();
+
+  settings.UserSecurity = { Activities: 'F' };
+  const edited = editActivity(second!);
+  await tap('btnDelete');
+  await tap('confirm');
+  expect(await edited).toBe('erased');
+  await isLeft();
+  expect(sentTo('DeleteActivityRecurrInstance')).toMatchObject([{ StartDate: second!.StartDate }]);
+  expect(await findEntries('Quay Tower stand-up')).toHaveLength(2);
+
+  const other = editActivity((await findEntries(review))[0]!);
+  await tap('btnDelete');
+  await tap('confirm');
+  expect(await other).toBe('erased');
+  expect(await findEntries(review)).toEqual([]);
+});
+
+test('a task has a time only for its reminder', async () => {
+  void addActivity();
+  await get('tmEndTime');
+  await pick('Type', 'Call');
+  await vi.waitUntil(() => !find('tmEndTime'));
+  expect(find('tmStartTime')).toBeNull();
+  expect((await get('Reminder')).textContent).toBe('Reminder');
+  await tap('Reminder');
+  expect(await answer('ok')).toContain('does not support reminders on your device');
+  await answer('done');
+  expect((await get('Reminder')).textContent).toBe('Reminder15 Minutes');
+  expect((await get<HTMLInputElement>('tmStartTime')).value).toBe('12:00');
+  await tap('Reminder');
+  await answer('clear');
+  await vi.waitUntil(() => !find('tmStartTime'));
+  await pick('Type', 'Visit');
+  await get('tmEndTime');
+  expect((await get('Reminder')).textContent).toBe('Reminder15 Minutes');
+});
+
+test('what is missing is said at once, also whose it is', async () => {
+  settings.Employee = 'nobody';
+  settings.UserSettings = [
+    design('Activity', 'txtLocation', { Required: 'Y' }),
+    design('Activity', 'txtMood', { Required: 'Y', GridID: 'X' }),
+  ];
+  void addActivity();
+  await tap('btnSave');
+  const missing = await getMissing();
+  expect(missing.pop()).toContain('You may only have no Owner');
+  expect(missing).toEqual(['Subject', 'Location', 'Type', 'txtMood'].map(name => `${name} is required`));
+  expect(sentTo('CreateActivities')).toEqual([]);
+  settings.UserSettings = configuration.UserSettings;
+});
+
+test('each edition has its own fields', async () => {
+  const way = { from: 'details' } as const;
+  const client = { ...way, kind: 'Client', record: (await getClientById('F1'))! } as const;
+  const pursuit = { ...way, kind: 'Opportunity', record: (await getOpportunityById('P1'))! } as const;
+  const open = async (about: About) => {
+    void addActivity(about);
+    const fields = await getFields();
+    await tap('btnCancel');
+    await isLeft();
+    return fields;
+  };
+  const { all, open: changing } = await open({ ...client, type: '' });
+  expect(all).toHaveLength(20);
+  expect(all.filter(name => !changing.includes(name))).toEqual(['OwnerName', 'ClientName']);
+  settings.IsTarvikCRM = true;
+  expect((await open({ ...client, type: 'Touchpoint' })).all).toEqual([
+    ...['ClientName', 'ContactName', 'StartDatePicker', 'OppName', 'Notes', 'txtCreatedBy'],
+  ]);
+  expect((await open({ ...pursuit, type: 'Milestone' })).all).toEqual([
+    ...['Subject', 'StartDatePicker', 'Notes', 'txtCreatedBy'],
+  ]);
+});
+
+test('what follows opens on a copy: who adds goes on with it, who edits comes back to what was edited', async () => {
+  const [entry] = await findEntries(review);
+  const edited = editActivity(entry!);
+  await tap('btnSaveCreateFollowUp');
+  await vi.waitUntil(() => find('Subject')?.textContent?.includes(`Follow-up : ${review}`));
+  await tap('btnCancel');
+  expect(await edited).toMatchObject({ ActivityID: entry!.ActivityID, Subject: review });
+  await isLeft();
+
+  const record = (await getContactById('F1C1'))!;
+  settings.IsTarvikCRM = true;
+  const added = addActivity({ kind: 'Contact', from: 'list', type: 'Touchpoint', record });
+  await tap('btnSaveCreateFollowUp');
+  await vi.waitUntil(() => find('Notes')?.textContent?.includes('Follow-up :'));
+  await tap('btnSave');
+  const last = (await added)!;
+  const [first, second] = sentTo('CreateActivities');
+  expect([first!.Notes, second!.Notes]).toEqual([null, 'Follow-up : ']);
+  expect(last.ActivityID).toBe(second!.ActivityID);
+});

@@ -1,0 +1,66 @@
+import { useSignal } from '@preact/signals';
+import { DateField, TimeField } from '../../controls/date-field';
+import { getDateFromStringWithTime, toDayText, toSavedMoment } from '../../data/dates';
+import type { Draft } from '../../fields/draft';
+import { type Editing, type Field, propsOf } from '../../fields/field';
+import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
+import { changeTimes, type Times, type TimesPart } from './times';
+
+const columns = { start: 'StartDate', end: 'EndDate' } as const;
+
+const readMoment = (draft: Draft, which: keyof Times) =>
+  getDateFromStringWithTime(draft.get(columns[which]).value);
+
+/** Tasks may have no day yet. Whatever the user gives them first brings the rest along. */
+export function readTimes(draft: Draft): Times {
+  const [start, end] = [readMoment(draft, 'start'), readMoment(draft, 'end')];
+  const some = start ?? end ?? new Date(new Date().setHours(8, 0, 0, 0));
+  return { start: start ?? some, end: end ?? some };
+}
+
+export function writeTimes(draft: Draft, times: Times): void {
+  for (const which of ['start', 'end'] as const) {
+    const moment = times[which];
+    // What stays the same stays as the back end wrote it.
+    if (readMoment(draft, which)?.getTime() === moment.getTime()) continue;
+    draft.get(columns[which]).value = toSavedMoment(moment)!;
+  }
+}
+
+const toTimeText = (moment: Date) => moment.toTimeString().slice(0, 5);
+
+/** The years in which activities take place. */
+const getRange = () => ({ min: '1980-01-01', max: `${new Date().getFullYear() + 1}-12-31` });
+
+const isDay = (part: TimesPart) => part.endsWith('Day');
+
+const readPart = (draft: Draft, part: TimesPart) =>
+  readMoment(draft, part.startsWith('start') ? 'start' : 'end');
+
+function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
+  const read = () => {
+    const moment = readPart(draft, part);
+    return moment ? (isDay(part) ? toDayText : toTimeText)(moment) : '';
+  };
+  const shown = useSignal('');
+  shown.value = read();
+  const change = (typed: string) => {
+    if (typed) writeTimes(draft, changeTimes(readTimes(draft), part, typed));
+    // An activity can't lose its day, though the phone's picker offers that.
+    shown.value = read();
+  };
+  const props = { ...propsOf(field), value: shown, onChange: change };
+  return isDay(part) ? <DateField {...props} range={getRange()} /> : <TimeField {...props} />;
+}
+
+/** The day or the time of the start or the end. What the user changes takes the others along. */
+export const momentField = (
+  part: TimesPart,
+  { isShown, ...field }: Pick<Field, 'name' | 'label' | 'element'> & { isShown?: (draft: Draft) => boolean },
+): Field => ({
+  ...field,
+  show: (_, __, draft) =>
+    (isDay(part) ? getLocaleNativeShortDateString : getFormattedTime)(readPart(draft!, part)),
+  edit: editing => (isShown?.(editing.draft) === false ? null : <MomentField {...editing} part={part} />),
+  isMoot: draft => readPart(draft, part) !== undefined,
+});
