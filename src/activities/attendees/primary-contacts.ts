@@ -23,15 +23,22 @@ const partyOf = ({ Type }: Guest): Party | undefined => (Type === 'C' || Type ==
 const setPrimary = (guest: Guest, isIt: boolean) =>
   isIt === isFirst(guest) ? guest : change(guest, { PrimaryInd: isIt ? 'Y' : 'N' });
 
+const getName = ({ FirstLast, Name }: Guest) => FirstLast || Name;
+
+/** Back ends write the name of the contact in their own order. On a form it is the one that a pick would give. */
+export function nameContact(activity: Activity): Activity {
+  const named = activity.ContactActivity.find(({ ContactID }) => ContactID === activity.ContactID);
+  return named ? change(activity, { ContactName: getName(named) }) : activity;
+}
+
 /** Has one of a party's people be its primary contact, or nobody. */
 function choosePrimary(activity: Activity, party: Party, chosen: Guest | undefined): Activity {
-  const { FirstLast, Name, Title } = chosen ?? {};
   return change(activity, {
     ContactActivity: activity.ContactActivity.map(guest =>
       partyOf(guest) === party ? setPrimary(guest, guest === chosen) : guest,
     ),
     [parties[party].contact]: chosen?.ContactID ?? '',
-    ...(chosen && party === 'C' && { ContactName: FirstLast || Name, ContactTitle: Title }),
+    ...(chosen && party === 'C' && { ContactName: getName(chosen), ContactTitle: chosen.Title }),
   });
 }
 

@@ -17,6 +17,7 @@ import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { saveAndTell } from '../../records/outcome';
 import { mayRemoveEmployee } from '../attendees/owner';
+import { nameContact } from '../attendees/primary-contacts';
 import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
 import { getSort } from './new-activity';
@@ -61,7 +62,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
   const form = useRef<HTMLDivElement>(null);
   const { draft, groups, ownKey } = useMemo(
     () => ({
-      draft: new ActivityDraft(activity),
+      draft: new ActivityDraft(nameContact(activity)),
       groups: designGroups(about, types),
       ownKey: createGuid(),
     }),

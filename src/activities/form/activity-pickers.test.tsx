@@ -69,6 +69,17 @@ test('a subject is listed or the user’s own, and never nothing', async () => {
   expect(draft.get('Subject').value).toBe('Review the fee');
 });
 
+test('a subject can be written though the list of them is refused', async () => {
+  firm().next('GetActivitySubjects', () => Response.json({ Message: 'Not now.' }, { status: 500 }));
+  const draft = draftOf({});
+  const picked = pickSubject(draft);
+  await page.getByText('OK').click();
+  await page.getByLabelText('Other').fill('Site visit');
+  await userEvent.keyboard('{Enter}');
+  await picked;
+  expect(draft.get('Subject').value).toBe('Site visit');
+});
+
 test.each([
   ['1.2.0.0', {}, opportunity, 'GetContactsFromClientWithFilter F2'],
   ['1.2.0.0', { ClientID: 'F3' }, client, 'GetContactsFromClientWithFilter F3'],

@@ -1,9 +1,11 @@
 import { read } from '../../data/back-end';
 import { getActivitySubjects } from '../../data/code-lists';
+import { reportFailure } from '../../data/failures';
 import { type Contact, contactKind } from '../../data/kinds/contacts';
 import { type Opportunity, opportunityKind } from '../../data/kinds/opportunities';
 import { type Lookup, type Project, projectKind } from '../../data/kinds/staff';
 import { findVendors } from '../../data/look-ups';
+import { Refused } from '../../data/reply';
 import { contains, pickOne } from '../../lists/pick-one';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
@@ -33,8 +35,16 @@ function fill(draft: ActivityDraft, values: Readonly<Record<string, string | nul
   for (const [name, value] of Object.entries(values)) draft.get(name).value = value ?? '';
 }
 
+/** Without those of the firm the user can still write one. */
+const getSubjects = (isMilestone: boolean) =>
+  getActivitySubjects(1, '', isMilestone).catch(async failure => {
+    if (!(failure instanceof Refused)) throw failure;
+    await reportFailure(failure);
+    return [];
+  });
+
 export async function pickSubject(draft: ActivityDraft, about?: About): Promise<void> {
-  const subjects = await getActivitySubjects(1, '', about?.type === 'Milestone');
+  const subjects = await getSubjects(about?.type === 'Milestone');
   const subject = draft.get('Subject').value;
   const isListed = subjects.some(({ Subject }) => Subject === subject);
   const picked = await pickOne<{ Subject: string }>('taskActivitySubjectLookup', {

@@ -110,7 +110,7 @@ test('on old gateways a series is changed as a whole', async () => {
   setServerVersion('1.5.0.0');
   void editActivity(day!);
   await tap('btnSave');
-  await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ActivityID: 'A100' }]);
+  await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ActivityID: 'A100', transType: 'U' }]);
 });
 
 test('only who may do everything deletes: a day of a series, or an activity', async () => {
@@ -210,6 +210,7 @@ test('what follows opens on a copy: who adds goes on with it, who edits comes ba
   const added = addActivity({ kind: 'Contact', from: 'list', type: 'Touchpoint', record });
   await tap('btnSaveCreateFollowUp');
   await vi.waitUntil(() => find('Notes')?.textContent?.includes('Follow-up :'));
+  expect((await get('ContactName')).textContent).toContain('Amara Okonkwo');
   await tap('btnSave');
   const last = (await added)!;
   const [first, second] = sentTo('CreateActivities');

@@ -1,6 +1,6 @@
 import { create, type SaveResult, update } from '../../data/back-end';
 import { type Activity, activityExceptionKind } from '../../data/kinds/activities';
-import { change, isNew, newRecord } from '../../data/record';
+import { change, isNew, markChanged, newRecord } from '../../data/record';
 import { text } from '../../localization/text';
 import { showVersion1600Features } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
@@ -42,5 +42,5 @@ export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResu
     ...{ origStart: StartDate, origEnd: EndDate },
   });
   if (isNew(timed)) return create(timed);
-  return isOccurrence(timed) ? create(takeOut(timed, ownKey)) : update(timed);
+  return isOccurrence(timed) ? create(takeOut(timed, ownKey)) : update(markChanged(timed));
 }
