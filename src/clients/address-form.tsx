@@ -48,7 +48,7 @@ const fixed = {
   ...{ TaxCountryCode: '', TaxRegistrationNumber: '' },
 };
 
-export type EditedAddress = Address | 'erased' | undefined;
+type EditedAddress = Address | 'erased' | undefined;
 
 interface AddressFormProps {
   /** Absent for one that is to be added. */

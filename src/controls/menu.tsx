@@ -4,7 +4,7 @@ import { begin } from '../shell/load-mask';
 import { Button } from './button';
 import { Modal } from './modal';
 
-export interface MenuGroup {
+interface MenuGroup {
   /** Absent where the entries say enough. */
   header?: string;
   entries: readonly { item: string; text: string; onClick: () => void }[];

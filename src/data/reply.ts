@@ -3,7 +3,7 @@ import { TarvikLogger } from '../shell/log';
 import { NoAnswer } from './http';
 
 /** A line of the lists that the back end sends with a refused or doubtful save. */
-export interface DataError {
+interface DataError {
   ErrorType: 'E' | 'W';
   RowNumber: number;
   Msg: string;

@@ -26,7 +26,7 @@ export function ChoiceField(
 type LoadOptions = () => Promise<Option[]>;
 
 /** The options of a list that the back end sends once in a run. */
-export function useOptions(load: LoadOptions): Option[] {
+function useOptions(load: LoadOptions): Option[] {
   const options = useSignal<Option[]>([]);
   useEffect(() => void load().then(found => (options.value = found)), [load]);
   return options.value;

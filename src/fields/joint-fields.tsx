@@ -12,7 +12,7 @@ import { MissingLines } from './missing-lines';
 import { drawPicked } from './picked';
 
 /** Fields that depend on each other are changed together, on a screen of their own. */
-export interface JointFields {
+interface JointFields {
   view: string;
   items: { cancel: string; done: string };
   area: string;

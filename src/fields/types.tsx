@@ -21,7 +21,7 @@ import { editNotes } from './notes-editor';
 import { drawPicked } from './picked';
 
 /** How the values of a type read, and how they are edited. */
-export interface FieldType {
+interface FieldType {
   show: (value: string, field: DesignedField) => ComponentChild;
   /** What a tap on the line opens, for values that are longer than a line. */
   open?: (value: string, field: DesignedField) => void;

@@ -1,3 +1,4 @@
+import { confirm } from '../controls/messages';
 import { update } from '../data/back-end';
 import { type Client, clientContactKind } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
@@ -17,15 +18,7 @@ async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
   const { ClientID, Company } = contact;
   if (!ClientID || ClientID === id) return true;
   const names = ['', getFullName(contact), `${ClientID} - ${Company}`];
-  const answer = await showMessage({
-    title: text('common.login.TarvikOstrel'),
-    text: text('crm.clients.associations.ContactAlreadyAssociated', names),
-    buttons: [
-      { id: 'yes', text: 'Yes' },
-      { id: 'no', text: 'No' },
-    ],
-  });
-  return answer === 'yes';
+  return confirm(text('crm.clients.associations.ContactAlreadyAssociated', names));
 }
 
 /**

@@ -1,3 +1,4 @@
+import { confirm } from '../controls/messages';
 import { read } from '../data/back-end';
 import { createGuid } from '../data/keys';
 import { type Contact, contactKind } from '../data/kinds/contacts';
@@ -16,7 +17,6 @@ import { type TextKey, text } from '../localization/text';
 import { getKind } from '../records/known-kinds';
 import { pickClient } from '../records/pick-client';
 import { showVersion1200Features } from '../shell/feature-gates';
-import { showMessage } from '../shell/message-box';
 import type { OpportunityDraft } from './opportunity-draft';
 import { getContactSearch } from './opportunity-search';
 import { assignRole, pickPrimary } from './roles';
@@ -25,18 +25,6 @@ import { assignRole, pickPrimary } from './roles';
 
 interface OpportunityEditing extends Editing {
   draft: OpportunityDraft;
-}
-
-async function askWhetherOwner(key: TextKey): Promise<boolean> {
-  const answer = await showMessage({
-    title: text('common.login.TarvikOstrel'),
-    text: text(key),
-    buttons: [
-      { id: 'yes', text: 'Yes' },
-      { id: 'no', text: 'No' },
-    ],
-  });
-  return answer === 'yes';
 }
 
 async function editClient(draft: OpportunityDraft): Promise<void> {
@@ -56,7 +44,7 @@ async function editClient(draft: OpportunityDraft): Promise<void> {
           ClientID,
           OpportunityID,
         }),
-      () => askWhetherOwner('crm.opportunities.msg.AssingOwnerClient'),
+      () => confirm(text('crm.opportunities.msg.AssingOwnerClient')),
     ),
   );
 }
@@ -91,7 +79,7 @@ async function editContact(draft: OpportunityDraft): Promise<void> {
       rows,
       row => row.ContactID === ContactID,
       values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
-      () => askWhetherOwner('crm.opportunities.msg.AssingOwnerContact'),
+      () => confirm(text('crm.opportunities.msg.AssingOwnerContact')),
     ),
   );
 }

@@ -43,7 +43,7 @@ interface TeamRow extends Tracked {
 }
 
 /** How the back end keeps that one of the team has no role. */
-export const noRole = ' ';
+const noRole = ' ';
 
 const isFree = ({ Role }: TeamRow, role: string) => !Role?.trim() || Role === role;
 

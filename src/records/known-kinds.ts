@@ -30,7 +30,7 @@ interface KnownRecords {
   readonly Opportunity: KnownKind<Opportunity>;
 }
 
-export type KindName = keyof KnownRecords;
+type KindName = keyof KnownRecords;
 
 interface KnownKinds extends KnownRecords {
   /** Activities are always about the record that they are opened or started from. */

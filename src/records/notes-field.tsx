@@ -5,7 +5,7 @@ import { MemoField } from '../fields/types';
 import { cut } from '../localization/text';
 
 /** The beginning of the notes, for the line that leads to them. */
-export const previewNotes = (html: string) => cut(removeHtmlRoleDescription(html), 63);
+const previewNotes = (html: string) => cut(removeHtmlRoleDescription(html), 63);
 
 const memo: Pick<Field, 'name' | 'label' | 'element'> = {
   name: 'Memo',

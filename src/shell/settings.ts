@@ -7,7 +7,7 @@ export const gatewayFolder = 'ostrelshared/backend';
 export const appName = 'TarvikOstrelCrm';
 
 /** What the installation is set to. An absent member was never set; that differs from an empty text. */
-export interface CoreSettings {
+interface CoreSettings {
   /** The gateway's address as the user gave it; a browser uses the page's own address while it is empty. */
   serverUrl?: string;
   acceptedTerms?: boolean | '';
@@ -51,7 +51,7 @@ export interface VersionInfo {
 }
 
 /** What the firm calls a record kind: "[Client]" may read "Firm". */
-export interface SystemLabel {
+interface SystemLabel {
   PlaceHolder: string;
   LabelValue: string;
 }

@@ -33,7 +33,7 @@ abstract class SealedStore<T> {
   }
 }
 
-export type UserStore = SealedStore<ConnInfo>;
+type UserStore = SealedStore<ConnInfo>;
 
 export class EncryptedLocalStorage<T> extends SealedStore<T> {
   constructor(readonly localKey: string) {

@@ -21,7 +21,7 @@ import { checkToday, countDays, type Day, getDay, toDays, today } from './days';
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 
 /** What tells the calendar and the list of tasks apart. */
-export interface DayKind {
+interface DayKind {
   view: string;
   title: TextKey;
   /** The button that leads back to today. */

@@ -18,7 +18,7 @@ import { addContact } from '../attendees/primary-contacts';
 import { createTimes } from './times';
 
 /** What an activity is called: the CRM-only edition has touchpoints and milestones in place of all others. */
-export type Sort = 'Activity' | 'Touchpoint' | 'Milestone';
+type Sort = 'Activity' | 'Touchpoint' | 'Milestone';
 
 export const getSort = (about?: About): Sort =>
   settings.IsTarvikCRM ? (about?.type === 'Milestone' ? 'Milestone' : 'Touchpoint') : 'Activity';

@@ -8,7 +8,7 @@ import { createCustomRows, customRows } from './custom-rows';
 import { opportunityClientKind } from './opportunity-links';
 
 /** An employee of ours who knows the client. */
-export const clientEmployeeKind = defineKind({
+const clientEmployeeKind = defineKind({
   fields: texts('Employee', 'ClientID', 'Relationship', 'RelationshipDesc'),
 });
 

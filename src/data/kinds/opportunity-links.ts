@@ -1,5 +1,4 @@
 import { defineKind, flags, shownTexts, textOf, texts } from '../kind';
-import type { RecordOf } from '../record';
 
 /** What part somebody plays in an opportunity. A new link says of it what its initial values are. */
 const part = { Role: textOf(''), RoleDescription: textOf('') };
@@ -50,7 +49,3 @@ export const opportunityVendorKind = defineKind({
     'OpportunityID',
   ),
 });
-
-export type OpportunityClient = RecordOf<typeof opportunityClientKind>;
-export type OpportunityContact = RecordOf<typeof opportunityContactKind>;
-export type OpportunityEmployee = RecordOf<typeof opportunityEmployeeKind>;
