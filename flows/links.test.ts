@@ -262,6 +262,19 @@ test('what is added from an opportunity is linked, and the main list keeps its o
   await expect.poll(() => app.view('clientlist').getByRole('listitem').count()).toBe(1);
 });
 
+test('a new record that could not be linked is no secret', async () => {
+  const app = await openMainView();
+  await open(app, 'Opportunities', 'Quay Tower');
+  await app.tap('btnMenu');
+  await app.tap('createClient');
+  await app.field('Name').fill('Tide & Timber');
+  await app.tap('addNext');
+  app.firm.next('GetOpportunityClientAssoc', () => Promise.reject());
+  await app.tap('save');
+  expect(await app.answer('cancel')).toContain('no response');
+  expect(await app.answer()).toContain('The new record could not be linked.');
+});
+
 test('the CRM-only edition has a list of milestones', async () => {
   const ProductType = { Pexra: false, Felgan: false, Lumeno: true };
   const app = await openMainView({ firm: { configuration: { ...configuration, ProductType } } });

@@ -1,15 +1,16 @@
 import { read } from '../data/back-end';
 import { findEmployees } from '../data/look-ups';
 import { isNew, type Tracked } from '../data/record';
-import { checkWorkFlow } from '../data/workflow';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { getKind, type KnownKind } from '../records/known-kinds';
+import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
-import { getLinkKind, type LinkedName, plurals } from './link-kinds';
+import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
 import { readLink, saveLink } from './link-save';
-import type { Parent } from './parent';
+import type { Linked } from './linked-rows';
+import { mayChange, type Parent } from './parent';
 
 /** Both ways to a new link answer whether there may be one now. */
 
@@ -22,7 +23,7 @@ const nothingFound = {
 
 /** Has the user pick a record that is there already. */
 export async function associateExisting(parent: Parent, name: LinkedName): Promise<boolean> {
-  if (!(await checkWorkFlow(parent.record.value))) return false;
+  if (!(await mayChange(parent))) return false;
   const { kind, service, draw, toLinked } = getLinkKind(parent, name).others;
   const load = (filter: string, page: number): Promise<Tracked[]> =>
     service
@@ -38,20 +39,33 @@ export async function associateExisting(parent: Parent, name: LinkedName): Promi
   return picked !== undefined;
 }
 
+/** Links a record that was just added, unless that is so already. Answers whether it is linked now. */
+async function linkAdded(parent: Parent, kind: LinkKind, linked: Linked): Promise<boolean> {
+  try {
+    if (kind.asksAgain === 'to link what was added' && !(await mayChange(parent))) return false;
+    const { link } = await readLink(parent, kind, linked);
+    return !isNew(link) || (await saveLink(parent, kind, linked, {}));
+  } catch (failure) {
+    if (!(failure instanceof Cancelled)) throw failure;
+    // The session has ended on the way, or nobody answered. No form is open yet that would show what is left to do.
+    await tellUnlinked(kind);
+    return false;
+  }
+}
+
+/** What was given to a record from the start holds in any case. */
+const tellUnlinked = async ({ given }: LinkKind) =>
+  given || showMessage({ text: 'The new record could not be linked.' });
+
 /** Has the user add a record, links it, and shows the link, so that its role can be told, or the link undone. */
 export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Employee'>): Promise<boolean> {
-  if (!(await checkWorkFlow(parent.record.value))) return false;
+  if (!(await mayChange(parent))) return false;
   const kind = getLinkKind(parent, name);
   const added = await (getKind(name) as KnownKind<Tracked>).add(kind.given?.(parent));
   if (!added) return false;
   const linked = kind.others.toLinked(added);
-  if (Object.values(linked.keys).includes(null)) {
-    // The back end hasn't told its key. What was given to it from the start still holds.
-    if (!kind.given) await showMessage({ text: 'The new record could not be linked.' });
-    return true;
-  }
-  if (kind.asksAgain === 'to link what was added' && !(await checkWorkFlow(parent.record.value))) return true;
-  const { link } = await readLink(parent, kind, linked);
-  if (!isNew(link) || (await saveLink(parent, kind, linked, {}))) await openLink(parent, name, linked);
+  // The back end may not have told its key.
+  if (Object.values(linked.keys).includes(null)) await tellUnlinked(kind);
+  else if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked);
   return true;
 }

@@ -4,14 +4,13 @@ import { type Client, clientContactKind } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import { getContactById } from '../data/look-ups';
 import { change, markChanged, readRecord } from '../data/record';
-import { checkWorkFlow } from '../data/workflow';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import type { Linked } from './linked-rows';
-import type { Parent } from './parent';
+import { mayChange, type Parent } from './parent';
 
 /** A contact that leaves another client for this one does so only with the user's yes. */
 async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
@@ -30,14 +29,14 @@ export async function saveClientOfContact(
   { keys: { ContactID = null } }: Linked,
   isLinked: boolean,
 ): Promise<boolean> {
-  const client = parent.record.value;
   const contact = await getContactById(ContactID);
   if (!contact) {
     await showMessage({ text: text('common.NoDataFound') });
     return true;
   }
   if (isLinked && !(await mayLeave(parent, contact))) return false;
-  if (!(await checkWorkFlow(client))) return false;
+  if (!(await mayChange(parent))) return false;
+  const client = parent.record.value;
   const ClientID = isLinked ? parent.id : '';
   const row = readRecord(clientContactKind, { ContactID, ClientID });
   const changed = checkIfCU16()

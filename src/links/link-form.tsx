@@ -7,14 +7,13 @@ import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { getCodeList } from '../data/code-lists';
 import { isNew } from '../data/record';
-import { checkWorkFlow } from '../data/workflow';
 import { text } from '../localization/text';
 import { openByKey } from '../records/known-kinds';
 import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, saveLink } from './link-save';
 import type { Link, Linked } from './linked-rows';
-import { getGridDesign, type Parent } from './parent';
+import { getGridDesign, mayChange, type Parent } from './parent';
 
 /** What two records are to each other. Users call it as the back end calls its column. */
 const getColumns = ({ roles }: LinkKind) =>
@@ -61,7 +60,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   };
   const remove = async () => {
     if (!(await confirmDecline('Remove Association'))) return;
-    if (kind.asksAgain === 'to remove' && !(await checkWorkFlow(parent.record.value))) return;
+    if (kind.asksAgain === 'to remove' && !(await mayChange(parent))) return;
     if (await saveLink(parent, kind, linked, undefined)) leave(true);
   };
   return (

@@ -2,6 +2,7 @@ import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
 import type { Row } from '../data/kind';
 import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
+import { writeRecord } from '../data/record';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { useFirm } from '../testing';
@@ -85,7 +86,7 @@ test.each([
   }
 });
 
-test('a link keeps what nobody has changed, and a refused save leaves the parent as it was', async () => {
+test('links and their parent keep what nobody has changed here, also after a refused save', async () => {
   const parent = await openParent('Opportunity', 'P1');
   const linkKind = getLinkKind(parent, 'Client');
   const linked = { keys: { ClientID: 'F1' }, name: '' };
@@ -97,10 +98,14 @@ test('a link keeps what nobody has changed, and a refused save leaves the parent
   await expect.poll(() => messages.value[0]?.text).toBe('Not now.');
   messages.value[0]!.answer('ok');
   expect(await refused).toBe(false);
-  expect(parent.record.value).toBe(before);
+  expect(writeRecord(parent.record.value)).toEqual(writeRecord(before));
 
+  // Somebody else changes the parent meanwhile.
+  const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P1')!;
+  stored.Name = 'Quay Tower, Roof and Lobby';
   await saveLink(parent, linkKind, linked, { Role: 'USER' });
   expect(sentRows()).toMatchObject({
     OpportunityClientAssoc: [{ PrimaryInd: 'Y', Address: '<Default>', Role: 'USER', transType: 'U' }],
   });
+  expect(stored.Name).toBe('Quay Tower, Roof and Lobby');
 });

@@ -13,7 +13,7 @@ import {
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
 import type { Link, Linked } from './linked-rows';
-import type { Parent } from './parent';
+import { type Parent, refresh } from './parent';
 
 const changeTo = <R extends Tracked>(record: R, values: Row): R =>
   change(record, values as Parameters<typeof change<R>>[1]);
@@ -52,7 +52,7 @@ export async function saveLink(
   if (kind.save) return kind.save(parent, linked, said !== undefined);
   const { record } = parent;
   const { list, mayHaveRole } = kind;
-  const { link, links } = await readLink(parent, kind, linked);
+  const [{ link, links }] = await Promise.all([readLink(parent, kind, linked), refresh(parent)]);
   if (isNew(link) && !said) return true;
   if (said && mayHaveRole && !(await mayHaveRole(linked, String(said.Role), links))) return false;
 

@@ -1,6 +1,8 @@
 import type { Signal } from '@preact/signals';
+import { getClientById, getContactById, getOpportunityById } from '../data/look-ups';
 import type { Tracked } from '../data/record';
 import { getAccessTabIsHidden } from '../data/rights';
+import { checkWorkFlow } from '../data/workflow';
 import { getFieldDesign } from '../localization/designer';
 
 /** A record to which others are linked. Services, lists and columns of the back end are named after its kind. */
@@ -22,4 +24,20 @@ export interface Grid {
 export function getGridDesign({ area }: Parent, { grid = '', tab = '' }: Grid) {
   const design = getFieldDesign(area, { label: grid, control: grid });
   return { ...design, isHidden: design.isHidden || getAccessTabIsHidden(area, tab) };
+}
+
+const finders = { Contact: getContactById, Client: getClientById, Opportunity: getOpportunityById };
+
+/**
+ * Reads the parent again. Its links are saved with all that it holds, and what somebody else has changed since it was
+ * opened would go back to what it was.
+ */
+export async function refresh({ kind, id, record }: Parent): Promise<void> {
+  record.value = (await finders[kind](id)) ?? record.value;
+}
+
+/** Whether the back end's rules let the parent change. If not, the user has been told why. */
+export async function mayChange(parent: Parent): Promise<boolean> {
+  await refresh(parent);
+  return checkWorkFlow(parent.record.value);
 }
