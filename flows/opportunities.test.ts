@@ -96,6 +96,11 @@ test('another client asks who owns the opportunity, and Cancel leaves all as it 
       .map(({ Employee, Role }) => `${Employee}=${Role}`);
   await openOpportunity(app, 'Warehouse 9 Lofts');
   await app.tap('edit');
+  // Unless it is known who owns it now, nobody else can.
+  app.firm.next('GetOpportunityClientAssoc', () => Promise.reject());
+  await pick(app, 'clName', 'Northgate');
+  await app.answer('cancel');
+  expect(await app.item('clName').innerText()).toContain('Alder & Quay');
   await pick(app, 'clName', 'Northgate');
   expect(await app.answer('yes')).toContain("Would you like to assign the 'Owner' role to this Firm");
   await expect.poll(() => app.item('ctName').innerText()).not.toContain(',');

@@ -1,3 +1,4 @@
+import { reportFailure } from '../data/failures';
 import { createOpportunity, type Opportunity } from '../data/kinds/opportunities';
 import { getOpportunityById } from '../data/look-ups';
 import { change } from '../data/record';
@@ -9,5 +10,6 @@ export async function addOpportunity(given: Partial<Opportunity> = {}): Promise<
   const record = change(createOpportunity(), given);
   const added = await editRecord({ kind: opportunityForm, record, fixed: Object.keys(given) });
   if (!added || added === 'erased') return undefined;
-  return (await getOpportunityById(added.OpportunityID)) ?? added;
+  // It is there in any case.
+  return (await getOpportunityById(added.OpportunityID).catch(reportFailure)) ?? added;
 }

@@ -55,6 +55,8 @@ export const openFields = joinFields({
       label: 'crm.opportunities.fields.DaysOpen',
       element: 'DaysOpen',
       isFixed: () => true,
+      // There are none yet on the first day.
+      isMoot: () => true,
     },
   ],
   isReady: own => isFilled(own, 'OpenDate', 'CloseDate'),

@@ -40,17 +40,22 @@ export class OpportunityDraft extends Draft<Opportunity> {
   }
 
   /**
-   * Changes one of the lists. What the back end has is read when that is first needed, so nobody is lost or comes in
-   * twice; a pick waits for it.
+   * Puts somebody into the fields, and changes the list that goes with them. What the back end has of it is read when that
+   * is first needed, so nobody is lost or comes in twice. Without it nothing changes: the fields would say one thing, and
+   * the list another.
    */
-  async changeLinks<List extends keyof Links>(
+  async appoint<List extends keyof Links>(
+    values: Readonly<Record<string, string | null>>,
     list: List,
     edit: (rows: Links[List]) => Links[List] | Promise<Links[List]>,
   ): Promise<void> {
+    // Old gateways keep no lists.
+    if (!showVersion1200Features()) return this.fill(values);
     if (!this.links[list] && !isNew(this.before)) {
       const rows = await loadLinks[list](this.before.OpportunityID);
       this.before = settle(change(this.before, { [list]: rows }));
     }
+    this.fill(values);
     const rows = await edit(this.links[list] ?? this.before[list]);
     this.links = { ...this.links, [list]: rows };
   }

@@ -31,10 +31,9 @@ async function editClient(draft: OpportunityDraft): Promise<void> {
   const client = await pickClient();
   if (!client) return;
   const { ClientID, Name } = client;
-  draft.fill({ ClientID, clName: Name, ContactID: '', ctName: '' });
-  if (!showVersion1200Features()) return;
   const { OpportunityID } = draft.before;
-  await draft.changeLinks('OpportunityClientAssoc', rows =>
+  const named = { ClientID, clName: Name, ContactID: '', ctName: '' };
+  await draft.appoint(named, 'OpportunityClientAssoc', rows =>
     pickPrimary(
       rows,
       row => row.ClientID === ClientID,
@@ -69,12 +68,11 @@ async function editContact(draft: OpportunityDraft): Promise<void> {
   });
   if (!contact) return;
   const { ContactID, FirstName, MiddleName, LastName, ClientID, Company } = contact;
-  draft.fill({ ContactID, ctName: [FirstName, MiddleName, LastName].filter(Boolean).join(' ') });
-  if (!showVersion1200Features()) return;
-  // Who works for a client brings it.
-  if (!draft.get('ClientID').value) draft.fill({ ClientID, clName: Company });
   const { OpportunityID } = draft.before;
-  await draft.changeLinks('OpportunityContactAssoc', rows =>
+  const ctName = [FirstName, MiddleName, LastName].filter(Boolean).join(' ');
+  // Who works for a client brings it.
+  const brought = showVersion1200Features() && !draft.get('ClientID').value && { ClientID, clName: Company };
+  await draft.appoint({ ContactID, ctName, ...brought }, 'OpportunityContactAssoc', rows =>
     pickPrimary(
       rows,
       row => row.ContactID === ContactID,
@@ -135,10 +133,9 @@ const staffField = (
         text(sought ? 'crm.opportunities.list.NoEmployees' : 'crm.customfields.messages.TapSearchMessage'),
     });
     if (!employee) return;
-    draft.fill({ [key]: employee.Employee, [`em${key}`]: employee.LastFirst });
-    if (!showVersion1200Features()) return;
     const { OpportunityID } = draft.before;
-    await draft.changeLinks('OpportunityEMAssoc', team =>
+    const named = { [key]: employee.Employee, [`em${key}`]: employee.LastFirst };
+    await draft.appoint(named, 'OpportunityEMAssoc', team =>
       assignRole(team, employee.Employee, role, values =>
         newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
       ),
