@@ -52,11 +52,16 @@ export interface SaveResult<R> {
   data: R;
   /** Why it was refused. With a success, a warning. */
   message: string;
+  /** Nobody has said whether it was saved. */
+  isUnanswered?: true;
 }
 
 let saves = 0;
 
-/** How many saves the back end has accepted so far. Records that were read before the last one may be old. */
+/**
+ * How many saves the back end has accepted so far, or may have accepted without an answer. Records that were read
+ * before the last one may be old.
+ */
 export const countSaves = () => saves;
 
 /** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
@@ -81,7 +86,11 @@ async function save<R extends Tracked>(
     saves++;
     return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };
   } catch (failure) {
-    if (failure instanceof Refused || failure instanceof NoAnswer) return refuse(failure.message);
+    if (failure instanceof Refused) return refuse(failure.message);
+    if (failure instanceof NoAnswer) {
+      saves++;
+      return { ...refuse(failure.message), isUnanswered: true };
+    }
     throw failure;
   }
 }

@@ -128,6 +128,11 @@ export class DayList {
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
+  /** Reads the days again if something may have been saved since. */
+  refresh = async (): Promise<void> => {
+    if (this.savesBefore !== countSaves()) await this.reload();
+  };
+
   /** Shows the day of an activity that was saved. */
   private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
     const day = calculateDifference(today.value, getDay(activity));
@@ -144,7 +149,7 @@ export class DayList {
     const opened = await openActivity(activity);
     if (opened === 'erased') await this.reload();
     else if (getDay(opened) !== getDay(activity)) await this.follow(opened);
-    else if (this.savesBefore !== countSaves()) await this.reload();
+    else await this.refresh();
   };
 
   replace(before: Activity, after: Activity): void {

@@ -109,7 +109,7 @@ function Days({ list }: { list: DayList }) {
   );
 }
 
-function DayScreen({ list, add }: { list: DayList; add: () => void }) {
+function DayScreen({ list, add }: { list: DayList; add: (from: DayList) => void }) {
   const { title, today, Tools } = list.kind;
   useEffect(() => list.start(), [list]);
   return (
@@ -135,7 +135,7 @@ function DayScreen({ list, add }: { list: DayList; add: () => void }) {
           )}
         />
         {showVersion1500Features() && mayAdd('Activities') && (
-          <Button item="addActivity" look="icon" label={text('common.Add')} onClick={add}>
+          <Button item="addActivity" look="icon" label={text('common.Add')} onClick={() => add(list)}>
             <Plus />
           </Button>
         )}
@@ -145,7 +145,7 @@ function DayScreen({ list, add }: { list: DayList; add: () => void }) {
 }
 
 /** A list of days as a top-level screen. */
-export const createDayScreen = (list: DayList, add: () => void): Screen => ({
+export const createDayScreen = (list: DayList, add: (from: DayList) => void): Screen => ({
   view: list.kind.view,
   draw: () => <DayScreen list={list} add={add} />,
 });

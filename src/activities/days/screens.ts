@@ -4,13 +4,14 @@ import { hasAccess } from '../../data/rights';
 import { home } from '../../shell/viewport';
 import { addActivity } from '../form/edit-activity';
 import { calendar } from './calendar';
+import type { DayList } from './day-list';
 import { createDayScreen } from './day-screen';
 import { tasks } from './tasks';
 
 /** A new activity is shown in the calendar or among the tasks, whichever its type belongs to, and opens there. */
-async function add(): Promise<void> {
+async function add(from: DayList): Promise<void> {
   const activity = await addActivity();
-  if (!activity) return;
+  if (!activity) return from.refresh();
   const types = await getCodeList('GetActivityType');
   const { OutlookType } = types.find(({ Code }) => Code === activity.Type) ?? {};
   const isCalendar = OutlookType === 'Calendar' && hasAccess('Calendar');

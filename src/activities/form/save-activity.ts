@@ -1,10 +1,11 @@
-import { create, type SaveResult, update } from '../../data/back-end';
+import type { SaveResult } from '../../data/back-end';
 import { type Activity, activityExceptionKind } from '../../data/kinds/activities';
 import { change, isNew, markChanged, newRecord } from '../../data/record';
 import { text } from '../../localization/text';
 import { showVersion1600Features } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 import { copyActivity } from './new-activity';
+import { saveOnce } from './save-once';
 
 /** One day of a series can be changed by itself. Older gateways only know the whole of it. */
 export const isOccurrence = ({ RecurrenceInd }: Activity) =>
@@ -41,6 +42,6 @@ export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResu
     // Lists show these, and not every reply to a save has them.
     ...{ origStart: StartDate, origEnd: EndDate },
   });
-  if (isNew(timed)) return create(timed);
-  return isOccurrence(timed) ? create(takeOut(timed, ownKey)) : update(markChanged(timed));
+  if (isNew(timed)) return saveOnce(timed);
+  return saveOnce(isOccurrence(timed) ? takeOut(timed, ownKey) : markChanged(timed));
 }
