@@ -47,6 +47,10 @@ export const toSavedDay = (date: Date | undefined) =>
 /** "2026-03-05T09:30:00.000", as activities are saved with: universal time that doesn't say so. */
 export const toSavedMoment = (date: Date | undefined) => date?.toISOString().slice(0, -1);
 
+/** The same for a moment that may have changed. One that hasn't stays as the back end wrote it. */
+export const rewriteMoment = (before: string | null, moment: Date): string =>
+  getDateFromStringWithTime(before)?.getTime() === moment.getTime() ? before! : toSavedMoment(moment)!;
+
 /** How many days lie between two days of the calendar. Days of 23 or 25 hours count as one too. */
 export function calculateDifference(start: DateText, end?: DateText): number {
   const from = formatDateOpps(start);

@@ -7,11 +7,11 @@ import { formatCompany, getDisplayName } from '../../localization/names';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { showMessage } from '../../shell/message-box';
-import { getReachFields } from '../details/main-contacts';
-import type { Attendee } from '../form/activity-draft';
 import { getRights } from './attendee-rules';
+import type { Attendee } from './attendees';
 import { makeOwner, mayRemoveEmployee, removeEmployee } from './owner';
 import { bringsOther, makePrimary, removeContact } from './primary-contacts';
+import { getReachFields } from './reach-fields';
 
 /** The primary contact works for the activity's client or vendor, so another one can bring another of those along. */
 async function confirmOther(before: Activity, after: Activity, party: 'Client' | 'Vendor'): Promise<boolean> {

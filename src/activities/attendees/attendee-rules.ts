@@ -1,8 +1,7 @@
 import type { Activity } from '../../data/kinds/activities';
 import { isNew } from '../../data/record';
 import type { About } from '../../records/about';
-import type { Attendee } from '../form/activity-draft';
-import { isFirst } from './attendees';
+import { type Attendee, isFirst } from './attendees';
 
 /** What can be done with somebody who attends. */
 interface Rights {

@@ -8,10 +8,9 @@ import { getFieldDesign } from '../../localization/designer';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { visit } from '../../shell/visit';
-import type { ActivityDraft, Attendee } from '../form/activity-draft';
 import { AttendeeCard } from './attendee-card';
 import { AttendeeSearch } from './attendee-search';
-import { getAttendees, getMarkedName } from './attendees';
+import { type Attendee, getAttendees, getMarkedName } from './attendees';
 
 /** As the form calls it. */
 const getCaption = (label: string, key: TextKey) =>
@@ -103,11 +102,11 @@ function AttendeeScreen({ activity, about, leave }: ScreenProps) {
   );
 }
 
-/** Has the user say who attends. It counts when the user is done. */
-export async function editAttendees(draft: ActivityDraft, about?: About): Promise<void> {
-  const copy = signal(draft.read());
+/** Has the user say who attends. Answers with the activity as it is then, unless the user cancels. */
+export async function editAttendees(activity: Activity, about?: About): Promise<Activity | undefined> {
+  const copy = signal(activity);
   const isDone = await visit<boolean>('editCalendarTaskActivityAttendees', leave => (
     <AttendeeScreen activity={copy} about={about} leave={leave} />
   ));
-  if (isDone) draft.attend(copy.value);
+  return isDone ? copy.value : undefined;
 }

@@ -1,7 +1,11 @@
 import { Button } from '../../controls/button';
 import type { Activity } from '../../data/kinds/activities';
 import { byDisplayName, getDisplayName } from '../../localization/names';
-import type { Attendee } from '../form/activity-draft';
+
+/** One of us, and somebody else, at an activity. */
+export type Employee = Activity['EMActivity'][number];
+export type Guest = Activity['ContactActivity'][number];
+export type Attendee = Employee | Guest;
 
 /** Whether it is the owner or a main contact. */
 export const isFirst = (attendee: Attendee) =>

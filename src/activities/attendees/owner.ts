@@ -2,8 +2,7 @@ import { type Activity, activityEmployeeKind } from '../../data/kinds/activities
 import type { EmployeeLookup } from '../../data/kinds/staff';
 import { change, getRemoved, newRecord } from '../../data/record';
 import { getDisplayName } from '../../localization/names';
-import type { Employee } from '../form/activity-draft';
-import { isFirst } from './attendees';
+import { type Employee, isFirst } from './attendees';
 
 /** Our own people at an activity, of whom one owns it. Each function gives the activity as it is then. */
 

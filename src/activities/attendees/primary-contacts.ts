@@ -4,8 +4,7 @@ import type { Contact } from '../../data/kinds/contacts';
 import type { Lookup } from '../../data/kinds/staff';
 import { change, getRemoved, newRecord } from '../../data/record';
 import { getFullName } from '../../localization/names';
-import type { Guest } from '../form/activity-draft';
-import { isFirst } from './attendees';
+import { type Guest, isFirst } from './attendees';
 
 /**
  * An activity is with one client and one vendor at most. Of the people of either who attend, one is the primary

@@ -7,8 +7,9 @@ import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { handOver } from '../../shell/link';
 import { settings } from '../../shell/settings';
+import { getBounds } from '../form/stored-activity';
 import { getDesignArea, isHidden } from './design';
-import { formatMoment, getBounds } from './when';
+import { formatMoment } from './when';
 
 /** Whom a mail about an activity goes to. */
 export type Recipients = 'employees' | 'contacts' | 'both';

@@ -1,34 +1,12 @@
 import type { Activity } from '../../data/kinds/activities';
-import { designField, type Field } from '../../fields/field';
 import { Lines } from '../../fields/field-group';
-import { getFieldDesign } from '../../localization/designer';
 import { formatCompany, getDisplayName } from '../../localization/names';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { getMainContacts } from '../attendees/attendees';
+import { getReachFields } from '../attendees/reach-fields';
 import { getCaption, getDesignArea, isHidden } from './design';
-
-const reach = (name: string, type: string, label: Field['label'], element: string): Field => ({
-  ...{ name, type, label },
-  element: { label: element, control: element },
-});
-
-const fields: readonly Field[] = [
-  reach('Phone', 'phone', 'crm.contacts.fields.BusPhone', 'lblPhone'),
-  reach('CellPhone', 'phone', 'crm.calendarandactivity.fields.Mobile', 'lblMobile'),
-  reach('Email', 'email', 'crm.calendarandactivity.fields.Email', 'lblEmail'),
-];
-
-/** They are fields of a contact and of an activity: the firm can design them as either. */
-function designReach(field: Field) {
-  const ofContact = designField('Contacts', field);
-  const { caption = ofContact.caption, isHidden } = getFieldDesign('Activity', ofContact.element);
-  return { ...ofContact, caption, isHidden: isHidden || ofContact.isHidden };
-}
-
-/** How somebody who attends can be reached. */
-export const getReachFields = () => fields.map(designReach);
 
 function getTitle(area: string): string {
   const caption = settings.IsTarvikCRM

@@ -1,22 +1,7 @@
-import { getDateFromStringWithTime } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
 import { settings } from '../../shell/settings';
-
-const oneDay = 24 * 60 * 60_000;
-
-/**
- * When an activity begins and ends. The calendar has an entry for each day of it, which says beside its own day when
- * the whole activity is. One day of a series may know only when the series began: then it ends with its day.
- */
-export function getBounds(activity: Activity): { start?: Date; end?: Date } {
-  const { StartDate, EndDate, origStart, origEnd, isCalendar, RecurrenceInd } = activity;
-  const isOneOfMany = RecurrenceInd === 'Y';
-  const isWhole = isCalendar === 'Y' && !isOneOfMany && origStart && origEnd;
-  const [start, end] = (isWhole ? [origStart, origEnd] : [StartDate, EndDate]).map(getDateFromStringWithTime);
-  if (!start || !isOneOfMany || (end && end > start && +end - +start <= oneDay)) return { start, end };
-  return { start, end: new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1) };
-}
+import { getBounds, oneDay } from '../form/stored-activity';
 
 /** "Wed. 12/23/2026" */
 function formatDay(date: Date, space = ' '): string {

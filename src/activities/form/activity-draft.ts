@@ -2,11 +2,7 @@ import { signal } from '@preact/signals';
 import type { Activity } from '../../data/kinds/activities';
 import { change } from '../../data/record';
 import { Draft } from '../../fields/draft';
-
-/** One of us, and somebody else, at an activity. */
-export type Employee = Activity['EMActivity'][number];
-export type Guest = Activity['ContactActivity'][number];
-export type Attendee = Employee | Guest;
+import type { Employee, Guest } from '../attendees/attendees';
 
 /** Whose activity it is, and with whom: that changes together with who attends. */
 const parties = [

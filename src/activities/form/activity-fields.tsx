@@ -62,12 +62,14 @@ const attendees = (about: About | undefined): Field => ({
   label: 'crm.calendarandactivity.fields.ContactsAndEmployeeAttendees',
   element: { label: '', control: 'grdAttendees' },
   show: (_, __, draft: ActivityDraft) => <AttendeeLine activity={draft.read()} />,
-  edit: ({ draft, ...editing }: ActivityEditing) =>
-    drawPicked(
-      { draft, ...editing },
-      () => editAttendees(draft, about),
-      <AttendeeLine activity={draft.read()} />,
-    ),
+  edit(editing: ActivityEditing) {
+    const { draft } = editing;
+    const pick = async () => {
+      const edited = await editAttendees(draft.read(), about);
+      if (edited) draft.attend(edited);
+    };
+    return drawPicked(editing, pick, <AttendeeLine activity={draft.read()} />);
+  },
   isMoot: ({ employees, contacts }: ActivityDraft) => employees.value.length + contacts.value.length > 0,
 });
 

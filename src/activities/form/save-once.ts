@@ -2,7 +2,7 @@ import { create, type SaveResult, update } from '../../data/back-end';
 import type { Activity } from '../../data/kinds/activities';
 import { getWholeActivity } from '../../data/look-ups';
 import { change, isNew, markChanged, type Tracked } from '../../data/record';
-import type { Attendee } from './activity-draft';
+import type { Attendee } from '../attendees/attendees';
 
 /**
  * Those who attend now, and whom a lost save has invited: they are the rows that the back end has. Whoever is among

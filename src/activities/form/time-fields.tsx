@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { DateField, TimeField } from '../../controls/date-field';
-import { getDateFromStringWithTime, toDayText, toSavedMoment } from '../../data/dates';
+import { getDateFromStringWithTime, rewriteMoment, toDayText } from '../../data/dates';
 import type { Draft } from '../../fields/draft';
 import { type Editing, type Field, propsOf } from '../../fields/field';
 import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
@@ -20,10 +20,8 @@ export function readTimes(draft: Draft): Times {
 
 export function writeTimes(draft: Draft, times: Times): void {
   for (const which of ['start', 'end'] as const) {
-    const moment = times[which];
-    // What stays the same stays as the back end wrote it.
-    if (readMoment(draft, which)?.getTime() === moment.getTime()) continue;
-    draft.get(columns[which]).value = toSavedMoment(moment)!;
+    const column = draft.get(columns[which]);
+    column.value = rewriteMoment(column.value, times[which]);
   }
 }
 
