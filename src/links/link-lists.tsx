@@ -8,7 +8,7 @@ import type { Method } from '../data/parameters';
 import type { RecordOf, Tracked } from '../data/record';
 import { getLocaleNativeShortDateString } from '../localization/dates';
 import { cut, text } from '../localization/text';
-import type { About } from '../records/about';
+import type { ActivitySort } from '../records/about';
 import { getKind, openByKey } from '../records/known-kinds';
 import {
   showVersion1200Features,
@@ -19,7 +19,7 @@ import { settings } from '../shell/settings';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, plurals } from './link-kinds';
 import type { LinkList } from './link-list-screen';
-import type { Parent } from './parent';
+import { getAbout, type Parent } from './parent';
 
 /** Older gateways have some services only without pages: they send everything at once. */
 function loadFrom<K extends Kind>(kind: K, service: Method, id: string | null) {
@@ -56,16 +56,16 @@ const linked =
     };
   };
 
-const activityTypes = {
+const activityPlurals = {
   Activity: 'Activities',
   Touchpoint: 'Touchpoints',
   Milestone: 'Milestones',
 } as const;
 
 /** The CRM-only edition tells touchpoints from milestones, if the gateway does. */
-function activitiesOf(name: keyof typeof activityTypes, parent: Parent): LinkList<Activity> {
-  const { kind, id, record } = parent;
-  const plural = activityTypes[name];
+function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
+  const { kind, id } = parent;
+  const plural = activityPlurals[name];
   const hasTypes = kind === 'Opportunity' ? showVersion1500Features() : showVersion1600Features();
   const typed = { id, activityType: name, order: 'StartDate_D|Subject|Notes' };
   return {
@@ -92,8 +92,7 @@ function activitiesOf(name: keyof typeof activityTypes, parent: Parent): LinkLis
     empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
     async open(activity) {
       const savesBefore = countSaves();
-      const about = { kind, record: record.value, from: 'list', type: name === 'Activity' ? '' : name };
-      const opened = await getKind('Activity').open(activity, about as About);
+      const opened = await getKind('Activity').open(activity, getAbout(parent, name));
       return opened === 'erased' || countSaves() !== savesBefore;
     },
   };

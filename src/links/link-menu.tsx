@@ -3,20 +3,20 @@ import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
 import { mayAdd, userSecurityCheckButtons } from '../data/rights';
 import { type TextKey, text } from '../localization/text';
-import type { About } from '../records/about';
+import type { ActivitySort } from '../records/about';
 import { getKind } from '../records/known-kinds';
 import { showVersion1200Features, showVersion1600Features } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
 import { associateExisting, createNew } from './add-link';
 import { type LinkedName, linkKinds, plurals } from './link-kinds';
-import { type Grid, getGridDesign, type Parent } from './parent';
+import { type Grid, getAbout, getGridDesign, type Parent } from './parent';
 
 const headers = ['CreateNew', 'AssociateExisting'] as const;
 
 /** A way to link something to a record. Links that the firm has hidden or locked can't be made. */
 interface Entry extends Grid {
   readonly header: (typeof headers)[number];
-  readonly name: LinkedName | 'Activity' | 'Touchpoint' | 'Milestone';
+  readonly name: LinkedName | ActivitySort;
   readonly text: TextKey;
   /** The area in which it adds a record. The user must have the right to do so, and to change the parent. */
   readonly adds?: Area;
@@ -24,7 +24,7 @@ interface Entry extends Grid {
   /** Whether the gateway and the edition have such records. */
   isKnown?(): boolean;
   /** Answers whether there may be a new link. */
-  run(parent: Parent, from: About['from']): Promise<boolean>;
+  run(parent: Parent): Promise<boolean>;
   /** Whoever has added it from the parent's details sees it in its list then. */
   readonly endsInList?: true;
 }
@@ -46,17 +46,14 @@ const associate = (name: LinkedName): Entry => ({
 });
 
 /** The CRM-only edition has two types of activities, each with a name and a tab of its own. */
-const createActivity = (name: 'Activity' | 'Touchpoint' | 'Milestone', grid: Grid): Entry => ({
+const createActivity = (name: ActivitySort, grid: Grid): Entry => ({
   header: 'CreateNew',
   name,
   text: `crm.commonfields.${name}`,
   ...grid,
   adds: 'Activities',
   isKnown: () => showVersion1600Features() && Boolean(settings.IsTarvikCRM) === (name !== 'Activity'),
-  async run({ kind, record }, from) {
-    const about = { kind, record: record.value, from, type: name === 'Activity' ? '' : name };
-    return (await getKind('Activity').add(about as About)) !== undefined;
-  },
+  run: async parent => (await getKind('Activity').add(getAbout(parent, name))) !== undefined,
   endsInList: true,
 });
 const activity = createActivity('Activity', { tab: 'activities', grid: 'grdActivity' });
@@ -120,7 +117,7 @@ export function LinkMenu({ parent, list, then }: LinkMenuProps) {
       : isOffered(parent, entry, grid, false);
   });
   const start = async (entry: Entry) => {
-    if (await entry.run(parent, list ? 'list' : 'details')) await then(entry);
+    if (await entry.run(parent)) await then(entry);
   };
   // Activities are only added, so their lists need no menu.
   if (list && offered[0]?.endsInList) {

@@ -4,6 +4,7 @@ import type { Tracked } from '../data/record';
 import { getAccessTabIsHidden } from '../data/rights';
 import { checkWorkFlow } from '../data/workflow';
 import { getFieldDesign } from '../localization/designer';
+import type { About, ActivitySort } from '../records/about';
 
 /** A record to which others are linked. Services, lists and columns of the back end are named after its kind. */
 export interface Parent<R extends Tracked = Tracked> {
@@ -13,6 +14,10 @@ export interface Parent<R extends Tracked = Tracked> {
   readonly id: string | null;
   readonly name: string;
 }
+
+/** For the activities that are opened or started from its screens. */
+export const getAbout = ({ kind, record }: Parent, sort: ActivitySort) =>
+  ({ kind, record: record.value, sort }) as About;
 
 /** By what names the firm hides or locks a list of links. */
 export interface Grid {

@@ -2,17 +2,12 @@ import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import type { Opportunity } from '../data/kinds/opportunities';
 
-interface WayIn {
-  /** Whether the user was on the record's details, or in the list of its activities. */
-  readonly from: 'details' | 'list';
-  /** What the CRM-only edition has in place of activities of all types. */
-  readonly type: '' | 'Touchpoint' | 'Milestone';
-}
+/** What an activity is called: the CRM-only edition has touchpoints and milestones in place of all others. */
+export type ActivitySort = 'Activity' | 'Touchpoint' | 'Milestone';
 
 /** The record from which an activity was opened or started: the activity is about it, and stays so. */
-export type About = WayIn &
-  (
-    | { readonly kind: 'Contact'; readonly record: Contact }
-    | { readonly kind: 'Client'; readonly record: Client }
-    | { readonly kind: 'Opportunity'; readonly record: Opportunity }
-  );
+export type About = { readonly sort: ActivitySort } & (
+  | { readonly kind: 'Contact'; readonly record: Contact }
+  | { readonly kind: 'Client'; readonly record: Client }
+  | { readonly kind: 'Opportunity'; readonly record: Opportunity }
+);

@@ -7,7 +7,7 @@ import { newRecord, readRecord } from '../../data/record';
 import type { About } from '../../records/about';
 import { getRights } from './attendee-rules';
 
-const from = { from: 'list', type: '' } as const;
+const from = { sort: 'Activity' } as const;
 const ofClient = { ContactID: 'ann', Type: 'C', ClientID: 'X' };
 const ofVendor = { ContactID: 'vic', Type: 'V', Vendor: 'V' };
 const ways: Record<string, About | undefined> = {

@@ -30,8 +30,8 @@ async function open(about?: About): Promise<string> {
   return view().textContent;
 }
 
-async function fromClient(type: About['type']): Promise<About> {
-  return { kind: 'Client', record: (await getClientById('F1'))!, from: 'list', type };
+async function fromClient(sort: About['sort']): Promise<About> {
+  return { kind: 'Client', record: (await getClientById('F1'))!, sort };
 }
 
 const people = ['clientInfo', 'empContactInfo'];
@@ -86,9 +86,9 @@ test('the record that an activity was opened from is plain text there', async ()
   const guests = ['attendeesInfoLink', 'attendeesInfoLink'];
   await open();
   expect(items('button')).toEqual(['clientInfo', ...guests, 'opportunityInfo', 'notesInfo']);
-  await open(await fromClient(''));
+  await open(await fromClient('Activity'));
   expect(items('button')).toEqual([...guests, 'opportunityInfo', 'notesInfo']);
-  const way = { from: 'list', type: '' } as const;
+  const way = { sort: 'Activity' } as const;
   await open({ ...way, kind: 'Contact', record: (await getContactById('F1C1'))! });
   expect(items('button')).toEqual(['clientInfo', 'opportunityInfo', 'notesInfo']);
   await open({ ...way, kind: 'Opportunity', record: (await getOpportunityById('P1'))! });
@@ -107,10 +107,10 @@ test.each([
   'on gateway %s, with the right %s to activities and %s to contacts, an activity of %s can be changed: %s',
   async (version, Activities, Contacts, kind, isEditable) => {
     const contact: About = {
-      ...{ kind: 'Contact', from: 'list', type: '' },
+      ...{ kind: 'Contact', sort: 'Activity' },
       record: (await getContactById('F1C1'))!,
     };
-    const about = kind && (kind === 'Contact' ? contact : await fromClient(''));
+    const about = kind && (kind === 'Contact' ? contact : await fromClient('Activity'));
     setServerVersion(`${version}.0.0`);
     settings.UserSecurity = { ...settings.UserSecurity, Activities, Contacts };
     await open(about);

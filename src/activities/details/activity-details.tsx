@@ -31,7 +31,7 @@ function Head({ activity, about }: { activity: Activity; about?: About }) {
     return (
       <header class="head" data-item="ownerInfo">
         <p class="at">{when}</p>
-        {about?.type !== 'Touchpoint' && <h2>{Subject}</h2>}
+        {about?.sort !== 'Touchpoint' && <h2>{Subject}</h2>}
         {owner && (
           <p>
             {text('crm.commonfields.CreatedBy')} {owner}
@@ -53,7 +53,7 @@ function Head({ activity, about }: { activity: Activity; about?: About }) {
 /** The CRM-only edition has touchpoints and milestones in place of activities. */
 function getTitle(about?: About): TextKey {
   if (!settings.IsTarvikCRM) return 'crm.calendarandactivity.ActivityDetails';
-  return about?.type === 'Touchpoint'
+  return about?.sort === 'Touchpoint'
     ? 'crm.commonfields.TouchpointDetails'
     : 'crm.commonfields.MilestoneDetails';
 }
@@ -85,7 +85,7 @@ function Details({ activity, about, leave }: DetailsProps) {
       <TitleBar
         title={text(getTitle(about))}
         left={<BackButton item="backToActivityList" onClick={() => leave(false)} />}
-        right={(!settings.IsTarvikCRM || about?.type === 'Touchpoint') && <MailMenu {...shown} />}
+        right={(!settings.IsTarvikCRM || about?.sort === 'Touchpoint') && <MailMenu {...shown} />}
       />
       <div class="form">
         <Head {...shown} />

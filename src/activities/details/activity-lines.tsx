@@ -137,7 +137,7 @@ export const notesLine: ActivityLine = {
 };
 
 function isShown({ element, hiddenBy, crmOnly }: ActivityLine, area: string, about?: About): boolean {
-  if (settings.IsTarvikCRM && crmOnly !== 'both' && (!crmOnly || crmOnly !== about?.type)) return false;
+  if (settings.IsTarvikCRM && crmOnly !== 'both' && (!crmOnly || crmOnly !== about?.sort)) return false;
   return hiddenBy ? !isHidden(area, ...hiddenBy) : !isHidden('Activity', element!);
 }
 

@@ -18,7 +18,7 @@ function getTitle(area: string): string {
 /** Whom to call when nobody is there: the main contacts, with their numbers. */
 export function MainContacts({ activity, about }: { activity: Activity; about?: About }) {
   const contacts = getMainContacts(activity);
-  const isMilestone = settings.IsTarvikCRM && about?.type !== 'Touchpoint';
+  const isMilestone = settings.IsTarvikCRM && about?.sort !== 'Touchpoint';
   if (contacts.length === 0 || isMilestone || isHidden('Activity', 'lblContact')) return null;
   const designed = getReachFields();
   return (

@@ -14,7 +14,7 @@ import { mayPick, pickContact, pickProject, pickSubject } from './activity-picke
 
 const firm = useFirm();
 
-const from = { from: 'details', type: '' } as const;
+const from = { sort: 'Activity' } as const;
 const contact = (Type: string): About => ({
   ...from,
   kind: 'Contact',

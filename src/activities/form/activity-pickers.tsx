@@ -44,7 +44,7 @@ const getSubjects = (isMilestone: boolean) =>
   });
 
 export async function pickSubject(draft: ActivityDraft, about?: About): Promise<void> {
-  const subjects = await getSubjects(about?.type === 'Milestone');
+  const subjects = await getSubjects(about?.sort === 'Milestone');
   const subject = draft.get('Subject').value;
   const isListed = subjects.some(({ Subject }) => Subject === subject);
   const picked = await pickOne<{ Subject: string }>('taskActivitySubjectLookup', {

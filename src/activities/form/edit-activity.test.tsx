@@ -174,9 +174,8 @@ test('what is missing is said at once, also whose it is', async () => {
 });
 
 test('each edition has its own fields', async () => {
-  const way = { from: 'details' } as const;
-  const client = { ...way, kind: 'Client', record: (await getClientById('F1'))! } as const;
-  const pursuit = { ...way, kind: 'Opportunity', record: (await getOpportunityById('P1'))! } as const;
+  const client = { kind: 'Client', record: (await getClientById('F1'))! } as const;
+  const pursuit = { kind: 'Opportunity', record: (await getOpportunityById('P1'))! } as const;
   const open = async (about: About) => {
     void addActivity(about);
     const fields = await getFields();
@@ -184,14 +183,14 @@ test('each edition has its own fields', async () => {
     await isLeft();
     return fields;
   };
-  const { all, open: changing } = await open({ ...client, type: '' });
+  const { all, open: changing } = await open({ ...client, sort: 'Activity' });
   expect(all).toHaveLength(20);
   expect(all.filter(name => !changing.includes(name))).toEqual(['OwnerName', 'ClientName']);
   settings.IsTarvikCRM = true;
-  expect((await open({ ...client, type: 'Touchpoint' })).all).toEqual([
+  expect((await open({ ...client, sort: 'Touchpoint' })).all).toEqual([
     ...['ClientName', 'ContactName', 'StartDatePicker', 'OppName', 'Notes', 'txtCreatedBy'],
   ]);
-  expect((await open({ ...pursuit, type: 'Milestone' })).all).toEqual([
+  expect((await open({ ...pursuit, sort: 'Milestone' })).all).toEqual([
     ...['Subject', 'StartDatePicker', 'Notes', 'txtCreatedBy'],
   ]);
 });
@@ -207,7 +206,7 @@ test('what follows opens on a copy: who adds goes on with it, who edits comes ba
 
   const record = (await getContactById('F1C1'))!;
   settings.IsTarvikCRM = true;
-  const added = addActivity({ kind: 'Contact', from: 'list', type: 'Touchpoint', record });
+  const added = addActivity({ kind: 'Contact', sort: 'Touchpoint', record });
   await tap('btnSaveCreateFollowUp');
   await vi.waitUntil(() => find('Notes')?.textContent?.includes('Follow-up :'));
   expect((await get('ContactName')).textContent).toContain('Amara Okonkwo');

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { activityKind } from '../../data/kinds/activities';
 import { getClientById, getContactById, getOpportunityById, onGetEmployeesLookup } from '../../data/look-ups';
 import { readRecord, writeRecord } from '../../data/record';
-import type { About } from '../../records/about';
+import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { useFirm } from '../../testing';
 import { createActivity, createFollowUp } from './new-activity';
@@ -17,8 +17,8 @@ beforeEach(() => {
 const find = { Contact: getContactById, Client: getClientById, Opportunity: getOpportunityById };
 
 /** What the back end would get of an activity that was started from a record. */
-async function start(kind: About['kind'], id: unknown, type: About['type'] = '') {
-  const about = { kind, type, from: 'details', record: await find[kind](String(id)) } as About;
+async function start(kind: About['kind'], id: unknown, sort: ActivitySort = 'Activity') {
+  const about = { kind, sort, record: await find[kind](String(id)) } as About;
   const contact = about.kind === 'Opportunity' ? await getContactById(about.record.ContactID) : undefined;
   return writeRecord(createActivity(await onGetEmployeesLookup('00101'), about, contact));
 }

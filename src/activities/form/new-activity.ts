@@ -11,17 +11,14 @@ import { createCustomRows } from '../../data/kinds/custom-rows';
 import type { EmployeeLookup } from '../../data/kinds/staff';
 import { change, newRecord } from '../../data/record';
 import { getFullName } from '../../localization/names';
-import type { About } from '../../records/about';
+import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { addEmployee, makeOwner } from '../attendees/owner';
 import { addContact } from '../attendees/primary-contacts';
 import { createTimes } from './times';
 
-/** What an activity is called: the CRM-only edition has touchpoints and milestones in place of all others. */
-type Sort = 'Activity' | 'Touchpoint' | 'Milestone';
-
-export const getSort = (about?: About): Sort =>
-  settings.IsTarvikCRM ? (about?.type === 'Milestone' ? 'Milestone' : 'Touchpoint') : 'Activity';
+export const getSort = (about?: About): ActivitySort =>
+  settings.IsTarvikCRM ? (about?.sort === 'Milestone' ? 'Milestone' : 'Touchpoint') : 'Activity';
 
 /** What every activity begins with that is made here, now. */
 function getDefaults() {
