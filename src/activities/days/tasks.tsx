@@ -2,7 +2,6 @@ import { signal } from '@preact/signals';
 import { Circle, CircleCheck } from 'lucide-preact';
 import { Segments } from '../../controls/segments';
 import { read } from '../../data/back-end';
-import { createGuid } from '../../data/keys';
 import { type Activity, activityKind } from '../../data/kinds/activities';
 import { change } from '../../data/record';
 import { mayChange } from '../../data/rights';
@@ -50,7 +49,7 @@ async function tick(list: DayList, task: Activity): Promise<void> {
   list.replace(task, ticked);
   let saved: Activity | undefined;
   try {
-    saved = await saveAndTell(saveActivity(ticked, createGuid()), 'tarvik.common.OK');
+    saved = await saveAndTell(saveActivity(ticked), 'tarvik.common.OK');
   } finally {
     list.replace(ticked, saved ?? task);
   }

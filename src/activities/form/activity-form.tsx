@@ -5,7 +5,6 @@ import { leaveField } from '../../controls/fields';
 import { confirmDecline } from '../../controls/messages';
 import { CancelButton, TitleBar } from '../../controls/title-bar';
 import { erase } from '../../data/back-end';
-import { createGuid } from '../../data/keys';
 import type { Activity } from '../../data/kinds/activities';
 import { deleteActivity } from '../../data/look-ups';
 import { isNew } from '../../data/record';
@@ -60,11 +59,10 @@ interface Endings {
 export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
   const missing = useSignal<readonly string[]>([]);
   const form = useRef<HTMLDivElement>(null);
-  const { draft, groups, ownKey } = useMemo(
+  const { draft, groups } = useMemo(
     () => ({
       draft: new ActivityDraft(nameContact(activity)),
       groups: designGroups(about, types),
-      ownKey: createGuid(),
     }),
     [],
   );
@@ -87,7 +85,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
     missing.value = findMissing(edited);
     if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
     if (isOccurrence(edited) && !(await confirmOccurrence())) return;
-    const saved = await saveAndTell(saveActivity(edited, ownKey), 'tarvik.common.Cancel');
+    const saved = await saveAndTell(saveActivity(edited), 'tarvik.common.Cancel');
     if (saved) done(saved, isFollowed);
   };
 

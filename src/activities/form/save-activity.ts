@@ -1,4 +1,5 @@
 import type { SaveResult } from '../../data/back-end';
+import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind } from '../../data/kinds/activities';
 import { change, isNew, markChanged, newRecord } from '../../data/record';
 import { text } from '../../localization/text';
@@ -30,11 +31,20 @@ function takeOut(occurrence: Activity, key: string): Activity {
   });
 }
 
-/**
- * Saves an activity. `ownKey` is for a day that leaves its series: a second try has the same one, so that the back end
- * can tell if the first has reached it after all.
- */
-export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResult<Activity>> {
+/** The keys of days that are about to leave their series. A second try has the same one, so nobody gets the day twice. */
+const ownKeys = new Map<string, string>();
+
+async function saveOccurrence(occurrence: Activity): Promise<SaveResult<Activity>> {
+  const { ActivityID, InstanceStartDate, StartDate } = occurrence;
+  const day = `${ActivityID} ${InstanceStartDate || StartDate}`;
+  const key = ownKeys.get(day) ?? createGuid();
+  ownKeys.set(day, key);
+  const result = await saveOnce(takeOut(occurrence, key));
+  if (result.success) ownKeys.delete(day);
+  return result;
+}
+
+export function saveActivity(edited: Activity): Promise<SaveResult<Activity>> {
   const { StartDate, EndDate, ReminderInd, PIMInd } = edited;
   const timed = change(edited, {
     PIMInd: PIMInd || 'N',
@@ -43,5 +53,5 @@ export function saveActivity(edited: Activity, ownKey: string): Promise<SaveResu
     ...{ origStart: StartDate, origEnd: EndDate },
   });
   if (isNew(timed)) return saveOnce(timed);
-  return saveOnce(isOccurrence(timed) ? takeOut(timed, ownKey) : markChanged(timed));
+  return isOccurrence(timed) ? saveOccurrence(timed) : saveOnce(markChanged(timed));
 }
