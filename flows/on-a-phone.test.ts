@@ -98,9 +98,36 @@ test('the directory opens in a browser inside the app, which closes when the use
 
 test('a phone that never answers still gets to the first screen', async () => {
   const phone = new Phone({ isSilent: true });
-  const app = await openApp({ prepare: phone.hold });
+  const app = await openApp({
+    prepare: async context => {
+      await phone.hold(context);
+      await context.clock.install({ time: 0 });
+      await context.clock.pauseAt(1000);
+    },
+  });
   expect(await app.page.locator('#appLoadingIndicator').isVisible()).toBe(true);
+  await app.page.clock.resume();
   await app.sees('startuppanel');
+});
+
+test('a phone that is slow to load the app does not lose its key store', async () => {
+  const phone = new Phone();
+  let isSlow = false;
+  const app = await openApp({
+    prepare: async context => {
+      await phone.hold(context);
+      await context.clock.install();
+      await context.route(/\/bridge-/, async route => {
+        isSlow = true;
+        await context.clock.fastForward(10_000);
+        await route.continue();
+      });
+    },
+  });
+  await app.sees('startuppanel');
+  expect(isSlow).toBe(true);
+  // It is tried before the first screen shows.
+  expect(phone.keyStore.size).toBe(1);
 });
 
 test.each([

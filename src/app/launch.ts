@@ -1,19 +1,15 @@
 import { isSameServer, parseURL } from '../data/server-address';
 import { initLocales } from '../localization/language';
-import { deviceSpecificInit, isNative, logout, onBackButton, onOpenURL } from '../shell/device';
+import { deviceSpecificInit, logout, onBackButton, onOpenURL } from '../shell/device';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { coreSettings } from '../shell/settings';
-import { wait } from '../shell/wait';
 import { forgetUser } from '../signin/forget-user';
 import { followOtherTabs } from '../signin/other-tabs';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
 import { openUserStore } from '../signin/user-store';
 import { onKeyboardBack } from './back-button';
 import { start } from './start';
-
-/** A phone that hasn't introduced itself by then is taken as it is. */
-const longestWait = 2000;
 
 /**
  * A link can bring the server's address, so that nobody has to type it. It can't silently lead the next sign-in to
@@ -40,8 +36,7 @@ async function handleOpenURL(link: string): Promise<void> {
 }
 
 export async function launch(): Promise<void> {
-  const phone = deviceSpecificInit();
-  if (isNative()) await Promise.race([phone, wait(longestWait)]);
+  await deviceSpecificInit();
   TarvikLogger.log('TarvikOstrelCrm.Application::launchSuccess');
   await initLocales();
   coreSettings.NewAppInstalled = hasPlainSettings();

@@ -1,5 +1,6 @@
 import { TarvikLogger } from './log';
 import { isAtLeast } from './versions';
+import { wait } from './wait';
 
 /** Texts under keys, protected by the phone itself. */
 export interface KeyStore {
@@ -41,12 +42,21 @@ export const isTrackingAskedBySystem = () => isNativeIos() && isAtLeast(phone.os
 /** On a phone the app's files lie on the phone itself, so this one can't fail to come. */
 const bridge = () => import('./bridge');
 
-/** Gets to know the phone. Resolves when it has answered, which a browser does at once and a broken bridge never. */
+/** A phone that hasn't introduced itself by then is taken as it is. */
+const longestSilence = 2000;
+
+/**
+ * Gets to know the phone. Only its silence counts, not the time that a busy one takes to load the bridge: without an
+ * answer there is no key store, and so no user.
+ */
 export async function deviceSpecificInit(): Promise<void> {
   if (!isNative()) return;
   try {
-    const { osVersion, isVirtual } = await (await bridge()).readDevice();
-    Object.assign(phone, { ready: true, osVersion, isVirtual });
+    const { readDevice } = await bridge();
+    const answer = readDevice().then(({ osVersion, isVirtual }) => {
+      Object.assign(phone, { ready: true, osVersion, isVirtual });
+    });
+    await Promise.race([answer, wait(longestSilence)]);
   } catch {
     TarvikLogger.error('TarvikDeviceSpecific::deviceSpecificInit: the phone does not tell what it is');
   }
