@@ -35,8 +35,7 @@ async function saveAndReopen() {
   return openUserStore();
 }
 
-test('a phone keeps the record in its key store, sealed, and deletes a copy in local storage', async () => {
-  localStorage.setItem('userInfoLocalKey', 'copy');
+test('a phone keeps the record in its key store, sealed', async () => {
   const store = await saveAndReopen();
   expect(localStorage.length).toBe(0);
   expect([...kept.values()].join()).not.toContain('demo');
@@ -62,6 +61,18 @@ test.each([
   expect(coreSettings.DeviceHasPasscode).toBe(isPhone ? false : undefined);
   expect(localStorage.getItem('userInfoLocalKey')).not.toContain('demo');
   expect(await store.load(pin())).toEqual(record);
+});
+
+test('what was kept while the key store could not be used moves there, in place of an older record', async () => {
+  await saveAndReopen();
+  const { keyStore } = phone;
+  phone.keyStore = null;
+  const newer = { ...record, userName: 'mreyes' };
+  await (await openUserStore()).save(newer, pin());
+  phone.keyStore = keyStore;
+  expect(await (await openUserStore()).load(pin())).toEqual(newer);
+  expect(await (await openUserStore()).load(pin())).toEqual(newer);
+  expect(localStorage.length).toBe(0);
 });
 
 test('a record that the key store did not take is not reported as saved', async () => {

@@ -27,6 +27,12 @@ abstract class SealedStore<T> {
     await this.write(await lock.seal(JSON.stringify(record)));
   }
 
+  /** Takes the record out of another store, in place of its own. */
+  async takeFrom(other: SealedStore<T>): Promise<void> {
+    if (other.encryptedText) await this.write(other.encryptedText);
+    await other.remove();
+  }
+
   /** Rejects with `WrongPassword` when the record was saved under another one. */
   async load(lock: Lock): Promise<T> {
     return JSON.parse(await lock.open(this.encryptedText ?? ''));
@@ -94,7 +100,8 @@ export async function openUserStore(): Promise<UserStore> {
   const local = new EncryptedLocalStorage<ConnInfo>(userKey);
   const keyChain = isNative() ? await openSecureKeyChain() : null;
   if (isNative()) coreSettings.DeviceHasPasscode = keyChain !== null;
-  if (keyChain) await local.remove();
+  // A record lies there only since the key store couldn't be used, so it is the newer one.
+  await keyChain?.takeFrom(local);
   userStore = keyChain ?? local;
   return userStore;
 }
