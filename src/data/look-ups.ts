@@ -89,13 +89,6 @@ const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWi
 export const onGetEmployeesLookup = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id, ...employeeOrder(), ...all });
 
-/** A page of our own people, by a part of their names. Older gateways send them in no order. */
-export async function findColleagues(filter: string, page: number): Promise<EmployeeLookup[]> {
-  const method = getEmployeesMethod();
-  const found = await read(employeeLookupKind, method, { filter, ...employeeOrder(), page });
-  return method === 'GetEmployees' ? found.sort(byDisplayName) : found;
-}
-
 export const onGetEmployeesLookupByIds = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });
 
@@ -113,8 +106,15 @@ export const findEmployees = (filter: string, more: Parameters): Promise<Employe
     ? read(employeeLookupKind, 'GetLookupHash', { ...findAmong('employee', filter), ...more })
     : read(employeeLookupKind, 'GetEmployees', { filter, ...more });
 
-export const findVendors = (filter: string, more: Parameters): Promise<Lookup[]> =>
-  read(lookupKind, 'GetLookupHash', { ...findAmong('vendor', filter), ...more });
+/** The same in the order of names that the user prefers. Older gateways send them in none. */
+export async function findEmployeesInOrder(filter: string, page: number): Promise<EmployeeLookup[]> {
+  const method = getEmployeesMethod();
+  const found = await read(employeeLookupKind, method, { filter, ...employeeOrder(), page });
+  return method === 'GetEmployees' ? found.sort(byDisplayName) : found;
+}
+
+export const findVendors = (filter: string, page: number): Promise<Lookup[]> =>
+  read(lookupKind, 'GetLookupHash', { ...findAmong('vendor', filter), page });
 
 /** A contact, if it is one of the client's. */
 export const getContactsFromClientById = (clientId: string | null, id: string | null) =>

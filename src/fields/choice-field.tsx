@@ -1,6 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import { type Option, SelectField } from '../controls/fields';
+import { getCodeList } from '../data/code-lists';
 import { type Editing, type Field, propsOf } from './field';
 
 /** A choice among codes. A value that has left the list since can stay, and one may always choose nothing. */
@@ -49,6 +50,15 @@ export const CodeField = ({ load, ...editing }: CodeFieldProps) => (
 /** The rows of a list as options. Of those with the same code the last one counts; one without a text is no choice. */
 export const toOptions = (rows: readonly (readonly [code: string | null, text: string | null])[]): Option[] =>
   [...new Map(rows)].filter(([, text]) => text).map(([code, text]) => ({ value: code ?? '', text: text! }));
+
+type DescribedList =
+  'GetClientType' | 'GetEmployeeRole' | 'GetOpportunitySource' | 'GetOpportunityStage' | 'GetOpportunityType';
+
+/** Loads the options of a list that describes each of its codes. */
+export const described =
+  (list: DescribedList): LoadOptions =>
+  async () =>
+    toOptions((await getCodeList(list)).map(({ Code, Description }) => [Code, Description]));
 
 /** Describes a field that holds a code. */
 export const codedField = (

@@ -1,6 +1,5 @@
 import type { ComponentChild } from 'preact';
 import { removeHtmlRoleDescription } from '../controls/markup';
-import { getCodeList } from '../data/code-lists';
 import { createGuid } from '../data/keys';
 import type { Kind, Row } from '../data/kind';
 import { clientKind } from '../data/kinds/clients';
@@ -9,7 +8,7 @@ import { opportunityKind } from '../data/kinds/opportunities';
 import { opportunityContactKind, opportunityEmployeeKind } from '../data/kinds/opportunity-links';
 import { employeeKind, employeeLookupKind } from '../data/kinds/staff';
 import type { RecordOf, Tracked } from '../data/record';
-import { CodeText, toOptions } from '../fields/choice-field';
+import { CodeText, described } from '../fields/choice-field';
 import { getFullName } from '../localization/names';
 import { getKind } from '../records/known-kinds';
 
@@ -76,8 +75,7 @@ export const relatedEmployee = define({
   toLinked: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
 });
 
-const getTeamRoles = async () =>
-  toOptions((await getCodeList('GetEmployeeRole')).map(({ Code, Description }) => [Code, Description]));
+const getTeamRoles = described('GetEmployeeRole');
 
 /** Who has several roles on a team is there several times, each time under another key. */
 export const teamMember = define({

@@ -1,12 +1,9 @@
 import type { Option } from '../controls/fields';
 import { getCodeList } from '../data/code-lists';
-import { toOptions } from '../fields/choice-field';
+import { described, toOptions } from '../fields/choice-field';
 import { text } from '../localization/text';
 
 /** What the codes of an opportunity stand for. */
-
-const described = (list: 'GetOpportunityStage' | 'GetOpportunityType' | 'GetOpportunitySource') => async () =>
-  toOptions((await getCodeList(list)).map(({ Code, Description }) => [Code, Description]));
 
 export const getStages = described('GetOpportunityStage');
 export const getTypes = described('GetOpportunityType');

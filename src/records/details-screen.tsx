@@ -15,7 +15,6 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
-
 import { type Origin, origins } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recent-ids';

@@ -6,7 +6,7 @@ import { read } from '../../data/back-end';
 import type { Activity } from '../../data/kinds/activities';
 import { type Contact, contactKind } from '../../data/kinds/contacts';
 import type { EmployeeLookup } from '../../data/kinds/staff';
-import { findColleagues } from '../../data/look-ups';
+import { findEmployeesInOrder } from '../../data/look-ups';
 import { RowList, Rows } from '../../lists/row-list';
 import { SearchField } from '../../lists/search-field';
 import { formatContactName, getDisplayName } from '../../localization/names';
@@ -43,7 +43,8 @@ const fromEmployee = (employee: EmployeeLookup): Candidate => ({
 const searches = {
   Contacts: async (filter: string, page: number) =>
     (await read(contactKind, 'GetContacts', { filter, page })).map(fromContact),
-  Employee: async (filter: string, page: number) => (await findColleagues(filter, page)).map(fromEmployee),
+  Employee: async (filter: string, page: number) =>
+    (await findEmployeesInOrder(filter, page)).map(fromEmployee),
 };
 
 /** It alone is drawn anew when somebody has been invited. */

@@ -30,11 +30,6 @@ function getFixed(about: About, isNew: boolean): readonly Linked[] {
 export const mayPick = (field: string, about: About | undefined, isNew: boolean): boolean =>
   !about || !getFixed(about, isNew).some(name => name === field);
 
-/** Changes fields of the draft as if the user had typed them. */
-function fill(draft: ActivityDraft, values: Readonly<Record<string, string | null>>): void {
-  for (const [name, value] of Object.entries(values)) draft.get(name).value = value ?? '';
-}
-
 /** Without those of the firm the user can still write one. */
 const getSubjects = (isMilestone: boolean) =>
   getActivitySubjects(1, '', isMilestone).catch(async failure => {
@@ -58,7 +53,7 @@ export async function pickSubject(draft: ActivityDraft, about?: About): Promise<
       toRow: Subject => (Subject ? { Subject } : undefined),
     },
   });
-  if (picked) fill(draft, { Subject: picked.Subject });
+  if (picked) draft.fill({ Subject: picked.Subject });
 }
 
 export async function pickClient(draft: ActivityDraft): Promise<void> {
@@ -69,7 +64,7 @@ export async function pickClient(draft: ActivityDraft): Promise<void> {
 export async function pickVendor(draft: ActivityDraft): Promise<void> {
   const vendor = await pickOne<Lookup>('taskActivityVendorLookup', {
     title: text('common.systemLabel.Vendor'),
-    from: { load: (filter, page) => findVendors(filter, { page }) },
+    from: { load: findVendors },
     draw: ({ Desc }) => <b>{Desc}</b>,
     empty: text('crm.commonfields.list.NoResultVendor'),
   });
@@ -103,7 +98,7 @@ export async function pickOpportunity(draft: ActivityDraft): Promise<void> {
     draw: ({ Name }) => <b>{Name}</b>,
     empty: text('crm.opportunities.list.NoResult'),
   });
-  if (opportunity) fill(draft, { OpportunityID: opportunity.OpportunityID, OppName: opportunity.Name });
+  if (opportunity) draft.fill({ OpportunityID: opportunity.OpportunityID, OppName: opportunity.Name });
 }
 
 export async function pickProject(draft: ActivityDraft): Promise<void> {
@@ -122,5 +117,5 @@ export async function pickProject(draft: ActivityDraft): Promise<void> {
   const { WBS1, Name: ProjName } = project;
   // Phases and tasks belong to their project.
   const isOther = WBS1 !== draft.get('WBS1').value;
-  fill(draft, { WBS1, ProjName, ...(isOther && { WBS2: ' ', WBS3: ' ' }) });
+  draft.fill({ WBS1, ProjName, ...(isOther && { WBS2: ' ', WBS3: ' ' }) });
 }
