@@ -63,8 +63,10 @@ export function calculateDifference(start: DateText, end?: DateText): number {
 /** Every day from the first to the last, as "2026-03-05". */
 export function createArrayDateBetweenRange(start: Date, end: Date): string[] {
   const days: string[] = [];
-  const day = new Date(start.getFullYear(), start.getMonth(), start.getDate());
-  for (; day <= end; day.setDate(day.getDate() + 1)) days.push(toDayText(day));
+  const last = toDayText(end);
+  // Counted at noon: where the clocks change at midnight, a day begins at one.
+  const noon = new Date(start.getFullYear(), start.getMonth(), start.getDate(), 12);
+  for (; toDayText(noon) <= last; noon.setDate(noon.getDate() + 1)) days.push(toDayText(noon));
   return days;
 }
 
