@@ -20,6 +20,7 @@ const drawEntry = (activity: Activity) => (
 export const calendar = new DayList({
   view: 'calendarpanel',
   title: 'crm.calendarandactivity.calendar.Calendar',
+  area: 'Calendar',
   today: 'calendarToday',
   load: (filter, maskText) => read(calendarKind, 'GetCalendar', { filter, pagesize: 500 }, maskText),
   reach: { withText: 365, emptied: 30 },

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { read, update } from '../../data/back-end';
 import { type Activity, activityKind } from '../../data/kinds/activities';
-import { readRecord } from '../../data/record';
+import { change, readRecord } from '../../data/record';
 import { setServerVersion } from '../../shell/versions';
+import { useFirm } from '../../testing';
 import { DayList, type Filter } from './day-list';
 import { countDays, toDays } from './days';
 
@@ -16,7 +18,8 @@ const reaches = {
 function createList(reach = reaches.calendar) {
   const load = vi.fn<(filter: Filter) => Promise<Activity[]>>(async () => []);
   const title = 'crm.calendarandactivity.calendar.Calendar';
-  return { load, list: new DayList({ view: '', title, today: '', draw: () => '', reach, load }) };
+  const kind = { view: '', title, area: 'Calendar', today: '', draw: () => '', reach, load } as const;
+  return { load, list: new DayList(kind) };
 }
 
 const search = (list: DayList, text: string) => {
@@ -32,7 +35,7 @@ function getShown({ shown }: DayList) {
   return [count(days[0]?.day), count(days.at(-1)?.day), count(top)];
 }
 
-beforeEach(() => setServerVersion('1.7.36.0'));
+useFirm();
 
 type Act = (list: DayList) => Promise<void>;
 const earlier: Act = list => list.earlier();
@@ -100,6 +103,33 @@ test('what fails to come leaves the days as they are, and a late answer is dropp
   answer([]);
   await late;
   expect(getShown(list)).toEqual([0, 7, 0]);
+});
+
+test('what was saved while days were on their way shows as it is then', async () => {
+  const { list, load } = createList();
+  const found = await read(activityKind, 'GetActivities');
+  const task = found.find(({ Subject }) => Subject === 'See the dentist')!;
+  load.mockResolvedValue([task]);
+  await list.reset();
+  const ticked = change(task, { CompletionInd: 'Y' });
+  const getTicks = () =>
+    list.shown.value!.days.flatMap(({ activities }) => activities.map(({ CompletionInd }) => CompletionInd));
+
+  // The days come before the save has ended.
+  list.replace(task, ticked);
+  await list.later();
+  expect(getTicks()).toEqual(['N']);
+  list.replace(ticked, ticked);
+  expect(getTicks()).toEqual(['Y']);
+
+  // They come after it, and are older.
+  let answer = (_: Activity[]) => {};
+  load.mockReturnValueOnce(new Promise(resolve => (answer = resolve))).mockResolvedValue([ticked]);
+  const later = list.later();
+  await update(ticked);
+  answer([task]);
+  await later;
+  expect(getTicks()).toEqual(['Y']);
 });
 
 test('activities stand in the days on which they begin where the user is, what lasts all day first', () => {

@@ -5,6 +5,7 @@ import { calculateDifference, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { type TextKey, text } from '../../localization/text';
 import { openActivity } from '../details/activity-details';
+import type { DesignArea } from '../details/design';
 import {
   addEarlier,
   addLater,
@@ -24,6 +25,7 @@ export type Filter = ReturnType<typeof toFilter> & { search: string };
 interface DayKind {
   view: string;
   title: TextKey;
+  area: DesignArea;
   /** The button that leads back to today. */
   today: string;
   load: (filter: Filter, maskText: string | null) => Promise<Activity[]>;
@@ -83,6 +85,8 @@ export class DayList {
       throw failure;
     }
     if (request !== this.latest) return;
+    // What was ticked while they were on their way may have come as it was before.
+    if (saves !== countSaves()) return this.load(window, sought, top, maskText);
     this.savesBefore = saves;
     this.hasFailed.value = false;
     checkToday();
@@ -146,18 +150,21 @@ export class DayList {
   }
 
   open = async (activity: Activity): Promise<void> => {
-    const opened = await openActivity(activity);
+    const opened = await openActivity(activity, undefined, this.kind.area);
     if (opened === 'erased') await this.reload();
     else if (getDay(opened) !== getDay(activity)) await this.follow(opened);
     else await this.refresh();
   };
 
+  /** The days may have been read anew meanwhile. */
   replace(before: Activity, after: Activity): void {
     const { value } = this.shown;
     if (!value) return;
+    const isMeant = ({ ActivityID, StartDate }: Activity) =>
+      ActivityID === before.ActivityID && StartDate === before.StartDate;
     const days = value.days.map(day =>
-      day.activities.includes(before)
-        ? { ...day, activities: day.activities.map(activity => (activity === before ? after : activity)) }
+      day.activities.some(isMeant)
+        ? { ...day, activities: day.activities.map(activity => (isMeant(activity) ? after : activity)) }
         : day,
     );
     this.shown.value = { ...value, days, top: undefined };

@@ -90,6 +90,7 @@ function drawTask({ Subject, TypeName, EMActivity }: Activity) {
 export const tasks = new DayList({
   view: 'tasksandactivitiespanel',
   title: 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities',
+  area: 'Activity',
   today: 'taskActToday',
   load: ({ StartDays, EndDays, search }, maskText) =>
     read(

@@ -9,6 +9,7 @@ import { settings } from '../../shell/settings';
 import { setServerVersion } from '../../shell/versions';
 import { showScreen, useFirm } from '../../testing';
 import { openActivity } from './activity-details';
+import type { DesignArea } from './design';
 
 useFirm();
 beforeEach(() => {
@@ -22,10 +23,10 @@ const items = (selector = '*') =>
   );
 
 /** Shows the review of the public roof, the richest activity of the firm. */
-async function open(about?: About): Promise<string> {
+async function open(about?: About, area?: DesignArea): Promise<string> {
   showScreen(() => null);
   const activities = await read(activityKind, 'GetActivities');
-  void openActivity(activities.find(({ Subject }) => Subject === 'Public roof: client review')!, about);
+  void openActivity(activities.find(({ Subject }) => Subject === 'Public roof: client review')!, about, area);
   await vi.waitUntil(view);
   return view().textContent;
 }
@@ -45,12 +46,12 @@ test('an activity tells where, when, with whom, and their numbers', async () => 
   expect(shown).toMatch(/15 Minutes before/);
 });
 
-test.each([
+test.each<[string, DesignArea, string[], string[]]>([
   ['all activities', 'Activity', ['lblClient', 'lblContact'], ['empContactInfo', ...matters]],
   ['the calendar', 'Calendar', ['grdAttendees', 'lblType'], ['clientInfo', ...persons, ...matters.slice(1)]],
 ])('what the firm hides of %s is not there', async (_, area, elements, left) => {
   settings.UserSettings = elements.map(id => design(area, id, { Hidden: 'Y' }));
-  await open();
+  await open(undefined, 'Calendar');
   expect(items(':not(.button)')).toEqual(['ownerInfo', ...left, 'notesInfo']);
 });
 
@@ -60,9 +61,10 @@ test('what the firm calls something on all activities it is called in the calend
     design('Activity', 'lblOpp', { Caption1: 'Chance' }),
     design('Calendar', 'lblOpp', { Caption1: 'Hunt' }),
   ];
-  const shown = await open();
+  const shown = await open(undefined, 'Calendar');
   expect(shown).toContain('CustomerAlder & Quay');
   expect(shown).toContain('HuntQuay Tower');
+  expect(await open()).toContain('ChanceQuay Tower');
 });
 
 test('the CRM-only edition has touchpoints with people, and milestones without', async () => {

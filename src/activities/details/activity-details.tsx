@@ -16,14 +16,13 @@ import { getOwnerName } from '../attendees/attendees';
 import { editActivity } from '../form/edit-activity';
 import { isOccurrence } from '../form/save-activity';
 import { ActivityLines, matterLines, notesLine, peopleLines } from './activity-lines';
-import { getDesignArea, isHidden } from './design';
+import { type DesignArea, isHidden, type ShownActivity } from './design';
 import { MailMenu } from './mail-menu';
 import { MainContacts } from './main-contacts';
 import { formatWhen } from './when';
 
 /** What it is, where, whose, and when. */
-function Head({ activity, about }: { activity: Activity; about?: About }) {
-  const area = getDesignArea(activity, about);
+function Head({ activity, about, area }: ShownActivity) {
   const { Subject, Location } = activity;
   const owner = getOwnerName(activity);
   const when = formatWhen(activity);
@@ -64,14 +63,13 @@ function mayEdit(about?: About): boolean {
   return mayChange(about?.kind === 'Contact' ? 'Contacts' : 'Activities');
 }
 
-interface DetailsProps {
+interface DetailsProps extends Omit<ShownActivity, 'activity'> {
   activity: Signal<Activity>;
-  about?: About;
   leave: (isErased: boolean) => void;
 }
 
-function Details({ activity, about, leave }: DetailsProps) {
-  const shown = { activity: activity.value, about };
+function Details({ activity, about, area, leave }: DetailsProps) {
+  const shown = { activity: activity.value, about, area };
   const edit = async () => {
     if (isOccurrence(activity.value)) {
       await showMessage({ text: text('crm.commonfields.messages.EditRecurringRecord') });
@@ -106,7 +104,11 @@ function Details({ activity, about, leave }: DetailsProps) {
 }
 
 /** Shows an activity until the user goes back. Answers with the activity as it is then. */
-export async function openActivity(row: Activity, about?: About): Promise<Opened<Activity>> {
+export async function openActivity(
+  row: Activity,
+  about?: About,
+  area: DesignArea = 'Activity',
+): Promise<Opened<Activity>> {
   // A record's list holds no more than its rows show.
   const found = about ? await getWholeActivity(row) : row;
   if (!found) {
@@ -116,7 +118,7 @@ export async function openActivity(row: Activity, about?: About): Promise<Opened
   const activity = signal(found);
   const isErased = await visit<boolean>(
     'calendarTaskActivitydetailspanel',
-    leave => <Details activity={activity} about={about} leave={leave} />,
+    leave => <Details activity={activity} about={about} area={area} leave={leave} />,
     'slideUp',
   );
   return isErased ? 'erased' : activity.value;

@@ -9,7 +9,7 @@ import type { About } from '../../records/about';
 import { openByKey } from '../../records/known-kinds';
 import { settings } from '../../shell/settings';
 import { AttendeeLine, getAttendees } from '../attendees/attendees';
-import { getCaption, getDesignArea, isHidden } from './design';
+import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
 /** Something that the details of an activity tell, if the activity has it. */
 interface ActivityLine {
@@ -136,25 +136,22 @@ export const notesLine: ActivityLine = {
       editNotes({ title: getNotesTitle('Activities'), html: Notes ?? '', isEditable: false }),
 };
 
-function isShown({ element, hiddenBy, crmOnly }: ActivityLine, area: string, about?: About): boolean {
+function isShown({ element, hiddenBy, crmOnly }: ActivityLine, area: DesignArea, about?: About): boolean {
   if (settings.IsTarvikCRM && crmOnly !== 'both' && (!crmOnly || crmOnly !== about?.sort)) return false;
   return hiddenBy ? !isHidden(area, ...hiddenBy) : !isHidden('Activity', element!);
 }
 
-interface LinesProps {
+interface LinesProps extends ShownActivity {
   lines: readonly ActivityLine[];
-  activity: Activity;
-  about?: About;
 }
 
-function getLabel({ element, label }: ActivityLine, area: string): string {
+function getLabel({ element, label }: ActivityLine, area: DesignArea): string {
   const key = typeof label === 'function' ? label() : label;
   return (element && getCaption(area, element)) || (key ? text(key) : '');
 }
 
 /** Those lines that have something to tell. */
-export function ActivityLines({ lines, activity, about }: LinesProps) {
-  const area = getDesignArea(activity, about);
+export function ActivityLines({ lines, activity, about, area }: LinesProps) {
   const drawn = lines.flatMap(line => {
     const { item, isLong } = line;
     const children = isShown(line, area, about) && line.show(activity, about);

@@ -3,17 +3,20 @@ import { getFieldFromScreenDesigner } from '../../data/rights';
 import { getFieldDesign } from '../../localization/designer';
 import type { About } from '../../records/about';
 
-/**
- * Firms design the entries of the calendar apart from other activities. One that was opened from a record is designed
- * as the others are, whatever it is.
- */
-export const getDesignArea = ({ isCalendar }: Activity, about?: About) =>
-  isCalendar === 'Y' && !about ? 'Calendar' : 'Activity';
+/** Firms design what is opened from the calendar apart from what is opened elsewhere, be it the same activity. */
+export type DesignArea = 'Calendar' | 'Activity';
+
+/** An activity as it shows: from which record it was opened, if any, and how the firm has designed it there. */
+export interface ShownActivity {
+  activity: Activity;
+  about?: About;
+  area: DesignArea;
+}
 
 /** Whether the firm hides one of some elements. */
-export const isHidden = (area: string, ...elements: string[]) =>
+export const isHidden = (area: DesignArea, ...elements: string[]) =>
   elements.some(element => getFieldFromScreenDesigner(area, element).Hidden === 'Y');
 
 /** The firm's caption of an element. Where the calendar has none of its own, that of all activities holds. */
-export const getCaption = (area: string, label: string) =>
+export const getCaption = (area: DesignArea, label: string) =>
   getFieldDesign(area, { label }).caption ?? getFieldDesign('Activity', { label }).caption;

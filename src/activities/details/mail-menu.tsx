@@ -1,7 +1,6 @@
 import { MenuButton } from '../../controls/menu';
-import type { Activity } from '../../data/kinds/activities';
 import { text } from '../../localization/text';
-import type { About } from '../../records/about';
+import type { ShownActivity } from './design';
 import { sendMail } from './mail';
 
 const entries = [
@@ -11,7 +10,7 @@ const entries = [
 ] as const;
 
 /** Writes to those who attend. */
-export const MailMenu = ({ activity, about }: { activity: Activity; about?: About }) => (
+export const MailMenu = ({ activity, area }: ShownActivity) => (
   <MenuButton
     item="btnMenu"
     label={text('common.Menu')}
@@ -20,7 +19,7 @@ export const MailMenu = ({ activity, about }: { activity: Activity; about?: Abou
         entries: entries.map(({ item, label, to }) => ({
           item,
           text: text(label),
-          onClick: () => sendMail(activity, to, about),
+          onClick: () => sendMail(activity, to, area),
         })),
       },
     ]}

@@ -21,7 +21,7 @@ const review = {
   ],
 };
 const write = (more: object, to: Recipients = 'both', own: string | null = 'me@studio.example') =>
-  writeMail(readRecord(activityKind, { ...review, ...more }), to, own);
+  writeMail(readRecord(activityKind, { ...review, ...more }), to, 'Activity', own);
 
 /** Reads a link as mail programs do. */
 function open(link: string) {

@@ -4,11 +4,10 @@ import { onGetEmployeesLookup } from '../../data/look-ups';
 import { validEmail } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';
 import { type TextKey, text } from '../../localization/text';
-import type { About } from '../../records/about';
 import { handOver } from '../../shell/link';
 import { settings } from '../../shell/settings';
 import { getBounds } from '../form/stored-activity';
-import { getDesignArea, isHidden } from './design';
+import { type DesignArea, isHidden } from './design';
 import { formatMoment } from './when';
 
 /** Whom a mail about an activity goes to. */
@@ -21,7 +20,7 @@ function getAddresses({ EMActivity, ContactActivity }: Activity, to: Recipients)
 }
 
 /** What the mail says of the activity, as plain text. */
-function writeBody(activity: Activity, area: string): string {
+function writeBody(activity: Activity, area: DesignArea): string {
   const { Location, OppName, ProjName, Notes } = activity;
   const isWhole = !settings.IsTarvikCRM;
   const { start, end } = getBounds(activity);
@@ -42,13 +41,13 @@ function writeBody(activity: Activity, area: string): string {
  * A mail that is ready to be sent, as a link that every mail program reads: only the commas between the recipients
  * stand for themselves. The user gets a copy, if the firm knows their address.
  */
-export function writeMail(activity: Activity, to: Recipients, own?: string | null, about?: About) {
+export function writeMail(activity: Activity, to: Recipients, area: DesignArea, own?: string | null) {
   const copy = own && encodeAddress(own);
   const parts = {
     ...(copy && { cc: copy, bcc: copy }),
     // A line break would end the subject, and begin whatever follows it.
     subject: encodeURIComponent((activity.Subject ?? '').replace(/\s+/g, ' ')),
-    body: encodeURIComponent(writeBody(activity, getDesignArea(activity, about)).replaceAll('\n', '\r\n')),
+    body: encodeURIComponent(writeBody(activity, area).replaceAll('\n', '\r\n')),
   };
   const recipients = getAddresses(activity, to).map(encodeAddress).join(',');
   const query = Object.entries(parts).map(part => part.join('='));
@@ -56,7 +55,7 @@ export function writeMail(activity: Activity, to: Recipients, own?: string | nul
 }
 
 /** Hands a mail to those who attend over to the user's mail program. */
-export async function sendMail(activity: Activity, to: Recipients, about?: About): Promise<void> {
+export async function sendMail(activity: Activity, to: Recipients, area: DesignArea): Promise<void> {
   const user = await onGetEmployeesLookup(settings.Employee ?? null);
-  handOver(writeMail(activity, to, user?.EMail, about));
+  handOver(writeMail(activity, to, area, user?.EMail));
 }

@@ -1,14 +1,12 @@
-import type { Activity } from '../../data/kinds/activities';
 import { Lines } from '../../fields/field-group';
 import { formatCompany, getDisplayName } from '../../localization/names';
 import { text } from '../../localization/text';
-import type { About } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { getMainContacts } from '../attendees/attendees';
 import { getReachFields } from '../attendees/reach-fields';
-import { getCaption, getDesignArea, isHidden } from './design';
+import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
-function getTitle(area: string): string {
+function getTitle(area: DesignArea): string {
   const caption = settings.IsTarvikCRM
     ? text('crm.commonfields.Contact')
     : (getCaption(area, 'lblContact') ?? text('crm.calendarandactivity.fields.PrimaryContact'));
@@ -16,14 +14,14 @@ function getTitle(area: string): string {
 }
 
 /** Whom to call when nobody is there: the main contacts, with their numbers. */
-export function MainContacts({ activity, about }: { activity: Activity; about?: About }) {
+export function MainContacts({ activity, about, area }: ShownActivity) {
   const contacts = getMainContacts(activity);
   const isMilestone = settings.IsTarvikCRM && about?.sort !== 'Touchpoint';
   if (contacts.length === 0 || isMilestone || isHidden('Activity', 'lblContact')) return null;
   const designed = getReachFields();
   return (
     <section class="titled" data-item="primaryContactInfo">
-      <h2>{getTitle(getDesignArea(activity, about))}</h2>
+      <h2>{getTitle(area)}</h2>
       {contacts.map(contact => (
         <Lines key={contact.ContactID} fields={designed} record={contact}>
           <div class="field person">

@@ -131,11 +131,17 @@ test('only who may do everything deletes: a day of a series, or an activity', as
   expect(sentTo('DeleteActivityRecurrInstance')).toMatchObject([{ StartDate: second!.StartDate }]);
   expect(await findEntries('Quay Tower stand-up')).toHaveLength(2);
 
-  const other = editActivity((await findEntries(review))[0]!);
+  const [other] = await findEntries(review);
+  const erased = editActivity(other!);
   await tap('btnDelete');
   await tap('confirm');
-  expect(await other).toBe('erased');
+  expect(await erased).toBe('erased');
   expect(await findEntries(review)).toEqual([]);
+
+  // A list that doesn't know yet that it has gone
+  const gone = editActivity(other!);
+  await tap('ok');
+  expect(await gone).toBe('erased');
 });
 
 test('a task has a time only for its reminder', async () => {

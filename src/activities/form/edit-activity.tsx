@@ -53,8 +53,9 @@ const getTypes = () => getCodeList('GetActivityType');
 export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
   const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
   if (whole) return (await openForm({ activity: prepareActivity(whole, about), about, types })) ?? activity;
+  // Somebody else has erased it.
   await showMessage({ text: text('common.NoDataFound') });
-  return activity;
+  return 'erased';
 }
 
 /** Adds an activity, which is about a record if it was started from there. Answers with it, if it was saved. */
