@@ -201,7 +201,7 @@ test('each edition has its own fields', async () => {
   ]);
 });
 
-test('what follows opens on a copy: who adds goes on with it, who edits comes back to what was edited', async () => {
+test('what follows opens on a copy, and the user goes on with what was saved last', async () => {
   const [entry] = await findEntries(review);
   const edited = editActivity(entry!);
   await tap('btnSaveCreateFollowUp');
@@ -209,6 +209,13 @@ test('what follows opens on a copy: who adds goes on with it, who edits comes ba
   await tap('btnCancel');
   expect(await edited).toMatchObject({ ActivityID: entry!.ActivityID, Subject: review });
   await isLeft();
+  const followed = editActivity(entry!);
+  await tap('btnSaveCreateFollowUp');
+  await vi.waitUntil(() => find('Subject')?.textContent?.includes(`Follow-up : ${review}`));
+  await tap('btnSave');
+  expect(await followed).toMatchObject({ Subject: `Follow-up : ${review}` });
+  await isLeft();
+  firm().journal.length = 0;
 
   const record = (await getContactById('F1C1'))!;
   settings.IsTarvikCRM = true;

@@ -4,7 +4,7 @@ import { focusScreen } from '../../controls/in-front';
 import { getCodeList } from '../../data/code-lists';
 import type { Activity } from '../../data/kinds/activities';
 import { getContactById, getWholeActivity, onGetEmployeesLookup } from '../../data/look-ups';
-import { isNew, keyOf } from '../../data/record';
+import { keyOf } from '../../data/record';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import type { Edited } from '../../records/record-form';
@@ -19,7 +19,7 @@ import { prepareActivity } from './stored-activity';
 function ActivityForms(props: FormProps & { leave: (edited: Edited<Activity>) => void }) {
   const { activity: first, leave } = props;
   const activity = useSignal(first);
-  const result = useRef<Activity | undefined>(undefined);
+  const savedLast = useRef<Activity | undefined>(undefined);
   const key = keyOf(activity.value);
   // What had the focus is gone with the form before.
   useLayoutEffect(() => {
@@ -27,17 +27,16 @@ function ActivityForms(props: FormProps & { leave: (edited: Edited<Activity>) =>
   }, [key]);
 
   const done = (saved: Activity, isFollowed: boolean) => {
-    // Who adds goes on with what was added last; who edits comes back to what was edited.
-    if (isNew(first) || !result.current) result.current = saved;
+    savedLast.current = saved;
     if (isFollowed) activity.value = createFollowUp(saved);
-    else leave(result.current);
+    else leave(saved);
   };
   return (
     <ActivityForm
       key={key}
       {...props}
       activity={activity.value}
-      cancel={() => leave(result.current)}
+      cancel={() => leave(savedLast.current)}
       done={done}
       erased={() => leave('erased')}
     />
