@@ -82,7 +82,11 @@ function drawTask({ Subject, TypeName, EMActivity }: Activity) {
     <>
       <b>{cut(Subject ?? '', 50)}</b>
       <small>{TypeName}</small>
-      <small>{[owner?.Email, owner?.WorkPhone].filter(Boolean).join(' · ')}</small>
+      <small class="ways">
+        {[owner?.Email, owner?.WorkPhone].filter(Boolean).map(way => (
+          <span key={way}>{way}</span>
+        ))}
+      </small>
     </>
   );
 }
