@@ -71,8 +71,11 @@ test('revenue and its chance make the weighted revenue, and days keep their orde
   await app.field('CloseDate').fill('');
   expect(await app.item('DoneDateRange').isDisabled()).toBe(true);
   await app.tap('CancelDateRange');
+  // The firm closes what was saved.
+  app.firm.next('GetUpdateSecurity', () => Response.json({ d: false }));
   await app.tap('save');
   await expect.poll(() => details(app)).toMatch(/Weighted\s+Revenue\s+75\.25/);
+  await app.item('edit').waitFor({ state: 'detached' });
   expect(sent(app).at(-1)).toMatchObject({
     ...{ Revenue: 150.5, Probability: 50, WeightedRevenue: 75.25 },
     ...{

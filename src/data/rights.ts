@@ -4,7 +4,7 @@ import { showMessage } from '../shell/message-box';
 import { type Area, type DesignerRow, settings } from '../shell/settings';
 import { getJsonParms } from './parameters';
 import { makeRequestCrmNoSpinner } from './request';
-import { readInSession } from './session';
+import type { readInSession } from './session';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
 const levelOf = (area: Area) => settings.UserSecurity?.[area] ?? '';
@@ -39,13 +39,17 @@ export const mayChange = (area: Area) => ['F', 'A', 'M'].includes(levelOf(area))
 export const hasFullAccess = (area: Area) => levelOf(area) === 'F';
 
 /** Whether the user may change a record. The user's own right is asked first, then the server about this record. */
-export async function mayEdit(infoCenter: Area, keyValue: string | null): Promise<boolean> {
+export async function mayEdit(
+  infoCenter: Area,
+  keyValue: string | null,
+  read: typeof readInSession,
+): Promise<boolean> {
   if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;
   if (!showVersion1200Features()) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
   const ask = () => makeRequestCrmNoSpinner(service, getJsonParms(service, { infoCenter, keyValue }));
-  return (await readInSession(ask)) === true;
+  return (await read(ask)) === true;
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */

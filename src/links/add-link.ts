@@ -10,7 +10,7 @@ import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
 import { readLink, saveLink } from './link-save';
 import type { Linked } from './linked-rows';
-import { mayChange, type Parent } from './parent';
+import { mayLinksChange, type Parent } from './parent';
 
 /** Both ways to a new link answer whether there may be one now. */
 
@@ -23,7 +23,7 @@ const nothingFound = {
 
 /** Has the user pick a record that is there already. */
 export async function associateExisting(parent: Parent, name: LinkedName): Promise<boolean> {
-  if (!(await mayChange(parent))) return false;
+  if (!(await mayLinksChange(parent))) return false;
   const { kind, service, draw, toLinked } = getLinkKind(parent, name).others;
   const load = (filter: string, page: number): Promise<Tracked[]> =>
     service
@@ -42,7 +42,7 @@ export async function associateExisting(parent: Parent, name: LinkedName): Promi
 /** Links a record that was just added, unless that is so already. Answers whether it is linked now. */
 async function linkAdded(parent: Parent, kind: LinkKind, linked: Linked): Promise<boolean> {
   try {
-    if (kind.asksAgain === 'to link what was added' && !(await mayChange(parent))) return false;
+    if (kind.asksAgain === 'to link what was added' && !(await mayLinksChange(parent))) return false;
     const { link } = await readLink(parent, kind, linked);
     return !isNew(link) || (await saveLink(parent, kind, linked, {}));
   } catch (failure) {
@@ -59,7 +59,7 @@ const tellUnlinked = async ({ given }: LinkKind) =>
 
 /** Has the user add a record, links it, and shows the link, so that its role can be told, or the link undone. */
 export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Employee'>): Promise<boolean> {
-  if (!(await mayChange(parent))) return false;
+  if (!(await mayLinksChange(parent))) return false;
   const kind = getLinkKind(parent, name);
   const added = await (getKind(name) as KnownKind<Tracked>).add(kind.given?.(parent));
   if (!added) return false;

@@ -10,7 +10,7 @@ import { saveAndTell } from '../records/outcome';
 import { checkIfCU16 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import type { Linked } from './linked-rows';
-import { mayChange, type Parent } from './parent';
+import { mayLinksChange, type Parent } from './parent';
 
 /** A contact that leaves another client for this one does so only with the user's yes. */
 async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
@@ -35,7 +35,7 @@ export async function saveClientOfContact(
     return true;
   }
   if (isLinked && !(await mayLeave(parent, contact))) return false;
-  if (!(await mayChange(parent))) return false;
+  if (!(await mayLinksChange(parent))) return false;
   const client = parent.record.value;
   const ClientID = isLinked ? parent.id : '';
   const row = readRecord(clientContactKind, { ContactID, ClientID });

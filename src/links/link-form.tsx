@@ -13,7 +13,7 @@ import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, saveLink } from './link-save';
 import type { Link, Linked } from './linked-rows';
-import { getGridDesign, mayChange, type Parent } from './parent';
+import { getGridDesign, mayLinksChange, type Parent } from './parent';
 
 /** What two records are to each other. Users call it as the back end calls its column. */
 const getColumns = ({ roles }: LinkKind) =>
@@ -60,7 +60,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   };
   const remove = async () => {
     if (!(await confirmDecline('Remove Association'))) return;
-    if (kind.asksAgain === 'to remove' && !(await mayChange(parent))) return;
+    if (kind.asksAgain === 'to remove' && !(await mayLinksChange(parent))) return;
     if (await saveLink(parent, kind, linked, undefined)) leave(true);
   };
   return (

@@ -41,8 +41,8 @@ export async function refresh({ kind, id, record }: Parent): Promise<void> {
   record.value = (await finders[kind](id)) ?? record.value;
 }
 
-/** Whether the back end's rules let the parent change. If not, the user has been told why. */
-export async function mayChange(parent: Parent): Promise<boolean> {
+/** Whether the back end's rules let the links of a parent change. If not, the user has been told why. */
+export async function mayLinksChange(parent: Parent): Promise<boolean> {
   await refresh(parent);
   return checkWorkFlow(parent.record.value);
 }

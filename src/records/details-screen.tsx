@@ -1,7 +1,7 @@
-import { type Signal, signal, useSignal } from '@preact/signals';
+import { type Signal, signal, untracked, useSignal, useSignalEffect } from '@preact/signals';
 import { SquarePen } from 'lucide-preact';
 import type { ComponentChild, ComponentChildren } from 'preact';
-import { useEffect, useMemo } from 'preact/hooks';
+import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
@@ -9,11 +9,13 @@ import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';
 import { change, type Tracked } from '../data/record';
 import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
+import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
 import { designField, type Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
+import { viewport } from '../shell/viewport';
 import { visit } from '../shell/visit';
 import { type Origin, origins } from './origin';
 import { saveAndTell } from './outcome';
@@ -46,16 +48,25 @@ export interface DetailsKind<R extends Tracked> {
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
 function useMayEdit(area: Area, id: string | null): boolean {
   const answer = useSignal(false);
-  useEffect(() => {
-    mayEdit(area, id).then(
+  const screen = useRef(viewport.active.peek()).current;
+  const hasAsked = useRef(false);
+  const ask = () => {
+    const isFirst = !hasAsked.current;
+    hasAsked.current = true;
+    mayEdit(area, id, isFirst ? readInSession : send => send()).then(
       yes => (answer.value = yes),
       failure => {
+        if (!isFirst) return;
         // The user's own right says yes, or nobody would have been asked. The server looks again at a save.
         answer.value = true;
         throw failure;
       },
     );
-  }, [id]);
+  };
+  // What was done on another screen can have closed the record. Who comes back hears nothing of it if nobody answers.
+  useSignalEffect(() => {
+    if (viewport.active.value === screen) untracked(ask);
+  });
   return answer.value;
 }
 
