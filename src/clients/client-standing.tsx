@@ -2,7 +2,7 @@ import { codedField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
 import { joinFields } from '../fields/joint-fields';
 import { cut, text } from '../localization/text';
-import { getNumberField, NumberField } from '../records/record-number';
+import { getNumberField, RecordNumberField } from '../records/record-number';
 import { showMessage } from '../shell/message-box';
 import { getClientRelationships, getClientTypes, getStatuses } from './client-codes';
 import type { ClientDraft } from './client-draft';
@@ -33,7 +33,7 @@ export const standingFields = joinFields({
       element: 'Client',
       isFixed: () => getNumberField('Client').isLocked,
       edit: editing => (
-        <NumberField {...editing} rules={getNumberField('Client')} format={formatClientNumber} />
+        <RecordNumberField {...editing} rules={getNumberField('Client')} format={formatClientNumber} />
       ),
     },
     codedField('CurrentStatus', 'crm.clients.fields.Relationship', 'CurrStatus', getClientRelationships),

@@ -3,7 +3,7 @@ import { codedField } from '../fields/choice-field';
 import type { Field } from '../fields/field';
 import { getFieldType } from '../fields/types';
 import { notesField } from '../records/notes-field';
-import { getNumberField, NumberField } from '../records/record-number';
+import { getNumberField, RecordNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
 import { estimateFields, openFields } from './date-fields';
 import { getSources, getStages, getTypes } from './opportunity-codes';
@@ -24,7 +24,7 @@ export const numberField: Field = {
   label: 'crm.opportunities.fields.Number',
   element: 'Number',
   isFixed: () => getNumberField('Opp').isLocked,
-  edit: editing => <NumberField {...editing} rules={getNumberField('Opp')} />,
+  edit: editing => <RecordNumberField {...editing} rules={getNumberField('Opp')} />,
 };
 
 const notes = notesField('Opportunities', {

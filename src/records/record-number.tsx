@@ -27,13 +27,19 @@ export function getNumberField(kind: 'Client' | 'Opp'): NumberRules {
   };
 }
 
-interface NumberFieldProps extends Editing {
+interface RecordNumberFieldProps extends Editing {
   rules: NumberRules;
   /** How the firm writes what was typed. */
   format?: (typed: string) => string;
 }
 
-export function NumberField({ value, field, draft, rules, format = typed => typed }: NumberFieldProps) {
+export function RecordNumberField({
+  value,
+  field,
+  draft,
+  rules,
+  format = typed => typed,
+}: RecordNumberFieldProps) {
   return (
     <TextField
       {...propsOf(field)}

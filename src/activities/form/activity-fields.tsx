@@ -29,7 +29,7 @@ interface ActivityEditing extends Editing {
   draft: ActivityDraft;
 }
 
-type Pick = (draft: ActivityDraft, about?: About) => Promise<void>;
+type PickInto = (draft: ActivityDraft, about?: About) => Promise<void>;
 
 const toggle = (name: string, label: TextKey, element: string): Field => ({
   ...{ name, label, element: { label: element, control: element } },
@@ -103,7 +103,7 @@ const notes: Field = {
 
 /** All that an activity can have on its form, in groups. */
 function getFields(about: About | undefined, types: Types): readonly (readonly Field[])[] {
-  const picked = (name: string, label: TextKey, element: string, pick: Pick): Field => ({
+  const picked = (name: string, label: TextKey, element: string, pick: PickInto): Field => ({
     ...{ name, label, element },
     edit: (editing: ActivityEditing) => drawPicked(editing, () => pick(editing.draft, about)),
     isFixed: draft => !mayPick(name, about, isNew(draft.before)),
