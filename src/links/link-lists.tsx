@@ -90,11 +90,15 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       </>
     ),
     empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
-    async open(activity) {
-      const savesBefore = countSaves();
-      const opened = await getKind('Activity').open(activity, getAbout(parent, name));
-      return opened === 'erased' || countSaves() !== savesBefore;
-    },
+    // The oldest gateways list a contact's activities only to be read.
+    open:
+      kind === 'Contact' && !showVersion1200Features()
+        ? undefined
+        : async activity => {
+            const savesBefore = countSaves();
+            const opened = await getKind('Activity').open(activity, getAbout(parent, name));
+            return opened === 'erased' || countSaves() !== savesBefore;
+          },
   };
 }
 
