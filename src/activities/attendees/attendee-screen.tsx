@@ -61,7 +61,6 @@ function AttendeeScreen({ activity, about, leave }: ScreenProps) {
       />
       <div class="attendees">
         <div class="parties">
-          {' '}
           <Party
             item="calendaractivityclientname"
             label={getCaption('lblClient', 'common.systemLabel.Client')}
@@ -72,7 +71,7 @@ function AttendeeScreen({ activity, about, leave }: ScreenProps) {
             label={getCaption('lblVendor', 'common.systemLabel.Vendor')}
             name={VendorName}
           />
-        </div>{' '}
+        </div>
         <ul
           ref={names}
           data-item="contactEmpList"
