@@ -61,6 +61,23 @@ test('the calendar goes on at its end, brings earlier days when it is pulled, an
   expect(await readDays(app)).toEqual([0, 1, 2, 3, 4, 5, 6, 7].map(dayName));
 });
 
+test('the days are those of where the user has come to, also where the clocks change at midnight', async () => {
+  const app = await openMainView();
+  const browser = await app.page.context().newCDPSession(app.page);
+  await browser.send('Emulation.setTimezoneOverride', { timezoneId: 'Africa/Cairo' });
+  await app.page.evaluate(() => {
+    const now = Date.parse('2026-04-20T12:00Z');
+    globalThis.Date = new Proxy(Date, {
+      construct: (date, given) => Reflect.construct(date, given.length > 0 ? given : [now]),
+    });
+  });
+  await app.open('menuItemCalendar');
+  // April 24 begins at one there.
+  await expect
+    .poll(() => readDays(app))
+    .toEqual([20, 21, 22, 23, 24, 25, 26, 27].map(day => `April ${day}, 2026`));
+});
+
 test('a list with room to spare asks for no more while its screen slides away', async () => {
   const app = await openMainView();
   const { records } = app.firm;
