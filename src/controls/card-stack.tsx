@@ -4,18 +4,20 @@ import { dropSecondTap, focusMemory, focusScreen } from './in-front';
 
 const duration = 250;
 
-/** Where a screen stands before it comes. When it has gone it stands on the other side. */
-const offsets = {
-  slideLeft: { x: 100, y: 0 },
-  slideRight: { x: -100, y: 0 },
-  slideUp: { x: 0, y: 100 },
-  slideDown: { x: 0, y: -100 },
-  none: undefined,
-} as const satisfies Record<Transition, unknown>;
+/** Where a screen stands before it comes, or after it has gone, as seen from the side that it moves towards. */
+const offsets: Record<string, { x: number; y: number }> = {
+  Left: { x: 100, y: 0 },
+  Right: { x: -100, y: 0 },
+  Up: { x: 0, y: 100 },
+  Down: { x: 0, y: -100 },
+};
 
 function move(card: HTMLElement, transition: Transition, way: 'in' | 'out'): Animation | undefined {
-  const offset = offsets[transition];
-  if (!offset || matchMedia('(prefers-reduced-motion: reduce)').matches) return undefined;
+  const [, kind, direction] = /^([a-z]+)([A-Z].*)$/.exec(transition) ?? [];
+  const offset = offsets[direction ?? ''];
+  // Of a cover only the new screen moves, of a reveal only the old one.
+  const stands = kind === (way === 'in' ? 'reveal' : 'cover');
+  if (!offset || stands || matchMedia('(prefers-reduced-motion: reduce)').matches) return undefined;
   const sign = way === 'in' ? 1 : -1;
   const away = { transform: `translate(${offset.x * sign}%, ${offset.y * sign}%)`, zIndex: 1 };
   const here = { transform: 'none', zIndex: 1 };

@@ -1,9 +1,12 @@
 import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { messages } from '../shell/message-box';
 import { showScreen } from '../testing';
 import { DateField, TimeField } from './date-field';
 import { MenuButton } from './menu';
+import { alertfade, confirm, confirmDecline, prompt } from './messages';
+import { getClockSlots, getHoursSlots, getMinutes, readHours, Slots, writeHours } from './slots';
 
 test('dates and times read as the user writes them, and are picked with the browser’s own picker', async () => {
   const day = signal('');
@@ -44,6 +47,56 @@ test.each([
   (field.element() as HTMLElement).blur();
   expect(day.value).toBe(taken);
   await expect.element(field).toHaveValue(taken);
+});
+
+test.each([
+  ['W', false, ['00']],
+  ['H', true, ['00', '50']],
+  [25, true, ['00', '25', '50', '75']],
+  ['T', false, ['00', '06', '12', '18', '24', '30', '36', '42', '48', '54']],
+  ['E', true, ['00', '10', '20', '30', '40', '50']],
+] as const)('hours entered by %s have the minutes %s %s', (increment, isDecimal, minutes) => {
+  expect(getMinutes(increment, isDecimal)).toEqual(minutes);
+});
+
+test('a duration is picked part by part', async () => {
+  const value = signal(readHours('-2:30'));
+  const next = vi.fn();
+  showScreen(() => <Slots slots={getHoursSlots(getMinutes('Q'), true)} value={value} next={next} />);
+  await page.getByLabelText('Hours').selectOptions('3');
+  expect(writeHours(value.value)).toBe('- 3:30');
+  await page.getByRole('button', { name: 'Next' }).click();
+  expect(next).toHaveBeenCalledOnce();
+  expect(writeHours(readHours('4'))).toBe('4:00');
+  expect(getClockSlots(['00']).map(({ values }) => values.length)).toEqual([12, 1, 2]);
+});
+
+test('a box that fades goes by itself, or with one tap, and answers once', async () => {
+  showScreen(() => null);
+  vi.useFakeTimers();
+  const answers = [alertfade('Copied'), alertfade('Sent')];
+  await vi.advanceTimersByTimeAsync(100);
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(await answers[0]).toBe('ok');
+  await expect.element(page.getByText('Sent')).toBeVisible();
+  await page.getByText('Sent').click();
+  expect(await answers[1]).toBe('ok');
+  expect(messages.value).toEqual([]);
+});
+
+test('ready-made boxes answer with what was chosen or typed', async () => {
+  showScreen(() => null);
+  const choose = async <T,>(answer: Promise<T>, button: string) => {
+    await page.getByRole('button', { name: button }).click();
+    return answer;
+  };
+  expect(await choose(confirm('Sure?'), 'No')).toBe(false);
+  expect(await choose(confirmDecline('Delete'), 'Delete')).toBe(true);
+  const asked = prompt('Why?', undefined, 'Because');
+  await page.getByRole('textbox', { name: 'Why?' }).fill('Rain');
+  expect(await choose(asked, 'OK')).toBe('Rain');
+  expect(await choose(prompt('Why?'), 'Cancel')).toBeUndefined();
 });
 
 test('a menu goes with a choice, and with a tap beside it', async () => {

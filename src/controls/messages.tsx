@@ -1,6 +1,39 @@
+import { signal } from '@preact/signals';
+import { useEffect, useRef } from 'preact/hooks';
 import { text } from '../localization/text';
-import { showMessage } from '../shell/message-box';
+import { type MessageButton, showMessage } from '../shell/message-box';
 import { Button } from './button';
+
+/** Ready-made boxes. Each answers with the id of its button. */
+
+const ok = (): MessageButton => ({ id: 'ok', text: text('tarvik.common.OK') });
+const cancel = (): MessageButton => ({ id: 'cancel', text: text('tarvik.common.Cancel') });
+
+/** How long a box that fades can be read, in milliseconds. */
+const readingTime = 5000;
+
+function Fading({ fade }: { fade: () => void }) {
+  const mark = useRef<HTMLSpanElement>(null);
+  useEffect(() => {
+    const box = mark.current!.closest('dialog')!;
+    const timer = setTimeout(fade, readingTime);
+    box.addEventListener('click', fade);
+    return () => {
+      clearTimeout(timer);
+      box.removeEventListener('click', fade);
+    };
+  }, [fade]);
+  return <span ref={mark} hidden />;
+}
+
+/** A message that goes by itself, or with a tap anywhere on it. */
+export const alertfade = (message: string, title?: string, buttons: MessageButton[] = []) =>
+  showMessage({
+    title,
+    text: message,
+    buttons,
+    content: answer => <Fading fade={() => answer(buttons[0]?.id ?? 'ok')} />,
+  });
 
 /** Has the user answer a question with yes or no. */
 export async function confirm(question: string): Promise<boolean> {
@@ -34,4 +67,25 @@ export async function confirmDecline(action: string): Promise<boolean> {
     ),
   });
   return answer === 'confirm';
+}
+
+/** Asks for a text, which is absent when the user cancels. */
+export async function prompt(message: string, title?: string, value = ''): Promise<string | undefined> {
+  const typed = signal(value);
+  const answer = await showMessage({
+    title,
+    text: message,
+    buttons: [ok(), cancel()],
+    content: () => (
+      <fieldset>
+        <textarea
+          name="prompt"
+          aria-label={message}
+          value={typed}
+          onInput={event => (typed.value = event.currentTarget.value)}
+        />
+      </fieldset>
+    ),
+  });
+  return answer === 'ok' ? typed.value : undefined;
 }

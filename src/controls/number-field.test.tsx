@@ -22,6 +22,8 @@ test.each([
   ['decimals where there are none', '1.5', '15', {}],
   ['a minus where there is none', '-5', '5', {}],
   ['a minus inside', '5-5', '55', { allowNegative: true }],
+  ['more than the most', '101', '10', { max: 100 }],
+  ['less than the least', '-6', '0', { allowNegative: true, min: -5 }],
   ['a comma for the decimals', '12,50', '12.50', { decimals: 2 }],
   ['a comma for the thousands', '1,234', '1234.00', { decimals: 2 }],
   ['both', '1,234,567.89', '1234567.89', { decimals: 2, maxLength: 10 }],

@@ -5,6 +5,9 @@ import { type FieldProps, fieldClass, isStillIn } from './fields';
 
 interface Limits {
   decimals?: number;
+  /** Entries beyond these don't get into the field at all. */
+  min?: number;
+  max?: number;
   allowNegative?: boolean;
 }
 
@@ -12,10 +15,13 @@ interface Limits {
 const getOtherSeparator = () => (getDecimalSeperator() === ',' ? '.' : ',');
 
 /** Whether a text can be on its way to a number that the field takes: "-", "1." and "1,2" are. */
-function isAccepted(typed: string, { decimals = 0, allowNegative }: Limits) {
-  const sign = allowNegative ? '-?' : '';
+function isAccepted(typed: string, { decimals = 0, min = -Infinity, max = Infinity, allowNegative }: Limits) {
+  const sign = allowNegative && min < 0 ? '-?' : '';
   const fraction = decimals > 0 ? `([${getDecimalSeperator()}]\\d{0,${decimals}})?` : '';
-  return new RegExp(`^${sign}[\\d${getOtherSeparator()}]*${fraction}$`).test(typed);
+  if (!new RegExp(`^${sign}[\\d${getOtherSeparator()}]*${fraction}$`).test(typed)) return false;
+  // A first digit may be too low for what it becomes.
+  const value = readTyped(typed) ?? 0;
+  return !(value > 0 && value > max) && !(value < 0 && value < min);
 }
 
 type NumberFieldProps = FieldProps<string> &

@@ -12,6 +12,7 @@ import { contactKind, createContact } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
 import {
   deleteActivity,
+  getCheckIfNotFromDropDown,
   getClientAssociatedEmployees,
   getClientById,
   getContactById,
@@ -217,6 +218,13 @@ test('an address can be saved by itself', async () => {
   expect((await read(addressKind, 'GetCLAddress', { ClientID: 'F2' })).map(row => row.Address)).toContain(
     'Yard',
   );
+});
+
+test('a drop-down keeps a value that has left its list', () => {
+  const choices = [{ Code: '1', DataValue: 'Brick' }];
+  expect(getCheckIfNotFromDropDown('Timber', choices)).toBe(true);
+  expect(getCheckIfNotFromDropDown('Brick', choices)).toBe(false);
+  expect(getCheckIfNotFromDropDown('', choices)).toBe(false);
 });
 
 test('a list of choices is asked for once, but again after a failure', async () => {

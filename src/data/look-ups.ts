@@ -176,3 +176,7 @@ export interface Choice {
 /** The choices of a custom field that is a drop-down list. */
 export const getUDFDropDowns = (ColumnName: string, InfoCenter: string) =>
   readRows<Choice>('GetUDFDropDowns', { InfoCenter, ColumnName });
+
+/** Whether a value that a record holds has left the list of choices since. */
+export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly Choice[]) =>
+  Boolean(value) && choices.length > 0 && choices.every(({ DataValue }) => DataValue !== value);

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { settings } from '../shell/settings';
 import { showScreen } from '../testing';
+import { editLongText } from './long-text';
 import { editNotes, getNotesTitle } from './notes-editor';
 
 const area = page.getByRole('textbox', { name: 'Notes' });
@@ -97,4 +98,17 @@ test('notes are called what the firm calls them', () => {
   settings.CFGLabels = [{ PlaceHolder: '[Client]', LabelValue: 'Firm' }];
   settings.UserSettings = undefined;
   expect([getNotesTitle('Clients'), getNotesTitle('Opportunities')]).toEqual(['Firm Notes', 'Description']);
+});
+
+test('a long text is changed on a screen of its own, or only read there', async () => {
+  showScreen(() => null);
+  let answer = editLongText({ title: 'Scope', value: 'Short', isEditable: true });
+  await page.getByRole('textbox', { name: 'Scope' }).fill('Longer\nstill');
+  await page.getByRole('button', { name: 'Update' }).click();
+  expect(await answer).toBe('Longer\nstill');
+  answer = editLongText({ title: 'Scope', value: 'Short', isEditable: false });
+  await expect.element(page.getByRole('textbox', { name: 'Scope' })).toHaveAttribute('readonly');
+  expect(page.getByRole('button', { name: 'Update' }).elements()).toEqual([]);
+  await page.getByRole('button', { name: 'Back' }).click();
+  expect(await answer).toBeUndefined();
 });

@@ -1,5 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { formatLocaleDate, getFormattedTime, getLocaleNativeShortDateString, getShortPattern } from './dates';
+import {
+  formatLocaleDate,
+  getFormattedTime,
+  getLocaleNativeShortDateString,
+  getShortPattern,
+  getShowAmPm,
+  getTimePattern,
+} from './dates';
 import { updateLocale } from './language';
 import { getDecimalSeperator } from './numbers';
 
@@ -41,7 +48,11 @@ describe('in a browser', () => {
   });
 
   test('times and numbers', () => {
-    expect(getFormattedTime(afternoon)).toBe('02:05 pm');
+    expect([getTimePattern(), getShowAmPm(), getFormattedTime(afternoon)]).toEqual([
+      'h:i a',
+      true,
+      '02:05 pm',
+    ]);
     expect(getFormattedTime(new Date(2003, 1, 1))).toBe('12:00 am');
     expect(getDecimalSeperator()).toBe('.');
   });

@@ -74,14 +74,17 @@ function getPhonePattern(style: keyof typeof phonePatterns): string {
   return phonePatterns[style];
 }
 
-const getDatePattern = () =>
+export const getDatePattern = () =>
   isNative() ? getPhonePattern('dateStyle') : (browserPatterns[getTarvikLanguage() ?? ''] ?? 'm/d/Y');
 
-function getTimePattern(): string {
+export function getTimePattern(): string {
   const pattern = getPhonePattern('timeStyle');
   if (isNative()) return pattern;
   return pattern.includes('a') ? 'h:i a' : 'H:i';
 }
+
+/** Whether times are shown on a 12-hour clock. */
+export const getShowAmPm = () => getTimePattern().includes('a');
 
 /** A date without a time is that day where the user is; the browser would take midnight in Greenwich. */
 function toDate(value: DateValue): Date | undefined {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { chooseLanguage, getTarvikLanguage, getTarvikLocale, updateLocale } from './language';
+import { chooseLanguage, getLanguage, getTarvikLanguage, getTarvikLocale, updateLocale } from './language';
 import { text } from './text';
 
 afterEach(() => updateLocale('en_US'));
@@ -36,7 +36,7 @@ test('a language takes the shared texts of the locale that its code contains', (
 test('a language without texts keeps the texts in use', async () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   await updateLocale('da_DK');
-  expect(getTarvikLanguage()).toBe('da_DK');
+  expect([getLanguage(), getTarvikLanguage()]).toEqual(['da_DK', 'da_DK']);
   expect([text('common.Save'), text('tarvik.common.Cancel')]).toEqual(['Save', 'Cancel']);
   const warning = 'verbose: Locale selected does not have supporting translated textda_DK';
   expect(log.mock.calls).toEqual([[warning], [warning]]);

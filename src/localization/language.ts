@@ -69,6 +69,7 @@ const tarvikLocales =
 /** The locale of the shared texts and of the date patterns that goes with a language, if there is one. */
 export const getTarvikLocale = (code: string) => tarvikLocales.find(locale => code.includes(locale));
 
+export const getLanguage = () => language.value;
 export const getTarvikLanguage = () => getTarvikLocale(language.value);
 
 async function load(name: string, code: string): Promise<Table | undefined> {

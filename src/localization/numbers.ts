@@ -12,6 +12,22 @@ export const getDecimalSeperator = () => (isNative() ? getOwnSeparator() : '.');
 /** A number pad without a point gives its own sign, also where the app writes points. */
 export const readPad = (typed: string) => typed.replace(getOwnSeparator(), getDecimalSeperator());
 
+/** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
+export function addCommas(value: number | string | null | undefined): string {
+  const [whole = '', ...fraction] = String(value ?? '').split('.');
+  return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...fraction].join('.');
+}
+
+/** An amount with two decimals. Nothing is shown for none. */
+export const numberFormat = (value: number | null | undefined, decimals = 2): string =>
+  value ? addCommas(value.toFixed(decimals)) : '';
+
+/** An amount as it was typed, "-1,234.5", in the form of all amounts. */
+export function formatCurrency(typed: string): string {
+  const amount = Number(typed.replaceAll(',', ''));
+  return amount ? addCommas(amount.toFixed(2)) : '0';
+}
+
 /** A number as the back end writes it, "-1,234.5". */
 export function readNumber(written: string): number | undefined {
   const digits = written.replaceAll(',', '').trim();
@@ -37,12 +53,6 @@ export function readTyped(typed: string): number | undefined {
 /** A number as the user types it: "1234,50" on a phone with a comma for its decimals. */
 export const writeTyped = (value: number, decimals: number) =>
   value.toFixed(decimals).replace('.', getDecimalSeperator());
-
-/** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
-function addCommas(value: string): string {
-  const [whole = '', ...fraction] = value.split('.');
-  return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...fraction].join('.');
-}
 
 /** An amount as the user reads it, with its thousands apart: "1.234,50" on a phone with a comma for its decimals. */
 export function writeAmount(value: number, decimals: number): string {

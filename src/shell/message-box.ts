@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { getAppTitle } from './settings';
 
-interface MessageButton {
+export interface MessageButton {
   id: string;
   text: string;
 }

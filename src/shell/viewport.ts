@@ -2,8 +2,8 @@ import { computed, signal } from '@preact/signals';
 import type { ComponentChild } from 'preact';
 import { messages } from './message-box';
 
-/** How a screen takes the place of another: both move together, or not at all. */
-export type Transition = 'slideLeft' | 'slideRight' | 'slideUp' | 'slideDown' | 'none';
+/** How a screen takes the place of another: the new one and the old move together, or one moves over the other. */
+export type Transition = `${'slide' | 'cover' | 'reveal'}${'Left' | 'Right' | 'Up' | 'Down'}` | 'none';
 
 export interface Screen {
   /** The view type. The root element carries it, so tests and support staff can name the screen. */

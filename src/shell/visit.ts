@@ -2,10 +2,12 @@ import type { ComponentChild } from 'preact';
 import { Cancelled } from './load-mask';
 import { type Screen, type Transition, viewport } from './viewport';
 
-/** The way back from each way in. */
+/** The way back from each way in: what slid to the left slides to the right, what came over the screen goes from it. */
 const waysBack = {
   slideLeft: 'slideRight',
   slideUp: 'slideDown',
+  coverUp: 'revealDown',
+  none: 'none',
 } as const satisfies Partial<Record<Transition, Transition>>;
 
 /**
