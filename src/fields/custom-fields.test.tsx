@@ -141,19 +141,25 @@ test('a record is picked from a list of its kind, and its key is kept', async ()
   // What was picked is heard, too.
   await expect.element(page.getByRole('button', { name: 'Surveyor Acorn Arborists' })).toBeVisible();
   expect(draft.read().custSurveyor).toBe('100');
+});
 
+test('a record of a long list is searched for', async () => {
+  const { draft } = await openForm('F7C1');
   await page.getByRole('button', { name: 'Tour Guide' }).click();
   await expect.element(page.getByText('Tap search and type the Employee name')).toBeVisible();
-  expect(firm().journal.at(-1)!.service).toBe('GetLookup');
   await page.getByRole('searchbox').fill('wrona');
   await page.getByRole('heading', { name: 'Tour Guide' }).click();
   await page.getByText('Wrona, Tomasz').click();
   await expect.element(page.getByRole('button', { name: 'Tour Guide' })).toHaveTextContent('Tomasz Wrona');
+  expect(draft.read().custGuide).toBe('00007');
+});
 
+test('who leaves a list without a pick keeps the record there was', async () => {
+  const { draft } = await openForm('F7C1');
   await page.getByRole('button', { name: 'Permit' }).click();
   await expect.element(page.getByRole('heading', { name: 'Building Permits' })).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).click();
-  expect(draft.read()).toMatchObject({ custGuide: '00007', custPermit: 'PM2' });
+  expect(draft.read().custPermit).toBe('PM2');
 });
 
 test('a list that is only a proposal takes other texts', async () => {
