@@ -128,6 +128,10 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
   return withState({ ...record, ...Object.fromEntries(converted) }, { removed });
 }
 
+/** The same for those who work on several kinds of records, and are told the names of the columns. */
+export const changeColumns = <R extends Tracked>(record: R, values: Row): R =>
+  change(record, values as Parameters<typeof change<R>>[1]);
+
 /** The rows that were taken out of a child list. One that comes back takes its place as if nothing had happened. */
 export const getRemoved = <R extends Tracked, Name extends keyof R & string>(
   record: R,

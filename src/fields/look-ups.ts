@@ -1,7 +1,14 @@
 import { read } from '../data/back-end';
 import { type Client, clientKind } from '../data/kinds/clients';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import { type Lookup, lookupKind, type Organization, type Project, projectKind } from '../data/kinds/staff';
+import {
+  type EmployeeLookup,
+  type Lookup,
+  lookupKind,
+  type Organization,
+  type Project,
+  projectKind,
+} from '../data/kinds/staff';
 import {
   findEmployees,
   findOrganizations,
@@ -13,6 +20,7 @@ import {
   onGetEmployeesLookupByIds,
   onGetProjectsLookup,
 } from '../data/look-ups';
+import type { Parameters } from '../data/parameters';
 import { formatContactName, getDisplayName } from '../localization/names';
 import { type TextKey, text, translateString } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
@@ -62,8 +70,12 @@ const ofType = (lookuptype: string) =>
     isNewer: true,
   });
 
-/** All employees that match come at once, so somebody has to be sought. */
-const loadEmployees = async (filter: string) => (filter ? findEmployees(filter, { pagesize: 500 }) : []);
+/** There are too many employees to begin with all of them, so somebody has to be sought. */
+export const seekEmployees = async (filter: string, more: Parameters) =>
+  filter ? findEmployees(filter, more) : [];
+
+export const tellNoEmployees = (sought: string) =>
+  text(sought ? 'crm.opportunities.list.NoEmployees' : 'crm.customfields.messages.TapSearchMessage');
 
 /** What the firm calls the records of a kind that it has defined itself. */
 function getPlural({ DataType, Label }: CustomColumn): string {
@@ -119,13 +131,14 @@ const lookUps = new Map<string, LookUp>([
     'employee',
     {
       ...lookUp(
-        ({ Employee, FirstLast, LastFirst }) => ({ key: Employee, text: FirstLast, row: LastFirst }),
+        ({ Employee, FirstLast, LastFirst }: EmployeeLookup) => ({
+          key: Employee,
+          text: FirstLast,
+          row: LastFirst,
+        }),
         {
-          load: loadEmployees,
-          empty: sought =>
-            text(
-              sought ? 'crm.opportunities.list.NoEmployees' : 'crm.customfields.messages.TapSearchMessage',
-            ),
+          load: filter => seekEmployees(filter, { pagesize: 500 }),
+          empty: tellNoEmployees,
           isPaged: false,
         },
       ),

@@ -1,3 +1,4 @@
+import '../app/record-kinds';
 import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
 import type { Row } from '../data/kind';

@@ -1,22 +1,18 @@
 import { update } from '../data/back-end';
 import type { Row } from '../data/kind';
 import {
-  change,
+  changeColumns,
   getListKind,
   isNew,
   markChanged,
   newRecord,
   readRecord,
   settle,
-  type Tracked,
 } from '../data/record';
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
 import type { Link, Linked } from './linked-rows';
 import { type Parent, refresh } from './parent';
-
-const changeTo = <R extends Tracked>(record: R, values: Row): R =>
-  change(record, values as Parameters<typeof change<R>>[1]);
 
 const isWith =
   ({ keys }: Linked) =>
@@ -35,7 +31,7 @@ export async function readLink(parent: Parent, { list, find }: LinkKind, linked:
   // Not every back end names the parent in what it sends.
   const links: Link[] = found.map(link => readRecord(kind, { ...link, ...parentKey }));
   const link =
-    links.find(isWith(linked)) ?? changeTo<Link>(newRecord(kind), { ...linked.keys, ...parentKey });
+    links.find(isWith(linked)) ?? changeColumns<Link>(newRecord(kind), { ...linked.keys, ...parentKey });
   return { link, links };
 }
 
@@ -57,9 +53,9 @@ export async function saveLink(
   if (said && mayHaveRole && !(await mayHaveRole(linked, String(said.Role), links))) return false;
 
   const others = ((record.value as Link)[list] as Link[]).filter(other => !isWith(linked)(other));
-  const before = settle(changeTo(record.value, { [list]: isNew(link) ? others : [...others, link] }));
-  const after = said ? [...others, changeTo(isNew(link) ? link : markChanged(link), said)] : others;
-  const saved = await saveAndTell(update(changeTo(before, { [list]: after })), 'tarvik.common.Back');
+  const before = settle(changeColumns(record.value, { [list]: isNew(link) ? others : [...others, link] }));
+  const after = said ? [...others, changeColumns(isNew(link) ? link : markChanged(link), said)] : others;
+  const saved = await saveAndTell(update(changeColumns(before, { [list]: after })), 'tarvik.common.Back');
   if (saved) record.value = saved;
   return saved !== undefined;
 }

@@ -1,12 +1,9 @@
 import { create, read, type SaveResult, update } from '../data/back-end';
 import { calculateDifference } from '../data/dates';
 import type { Opportunity } from '../data/kinds/opportunities';
-import {
-  opportunityClientKind,
-  opportunityContactKind,
-  opportunityEmployeeKind,
-} from '../data/kinds/opportunity-links';
-import { change, isNew, settle } from '../data/record';
+import { opportunityContactKind, opportunityEmployeeKind } from '../data/kinds/opportunity-links';
+import { getOpportunityClientAssocRecordsById } from '../data/look-ups';
+import { change, changeColumns, isNew, settle } from '../data/record';
 import { Draft } from '../fields/draft';
 import { getNumberField } from '../records/record-number';
 import { showVersion1200Features } from '../shell/feature-gates';
@@ -17,8 +14,7 @@ type Links = Pick<Opportunity, 'OpportunityClientAssoc' | 'OpportunityContactAss
 const noLinks: Links = { OpportunityClientAssoc: [], OpportunityContactAssoc: [], OpportunityEMAssoc: [] };
 
 const loadLinks: { [List in keyof Links]: (id: string | null) => Promise<Links[List]> } = {
-  OpportunityClientAssoc: OpportunityID =>
-    read(opportunityClientKind, 'GetOpportunityClientAssoc', { OpportunityID, ClientID: null }),
+  OpportunityClientAssoc: id => getOpportunityClientAssocRecordsById(null, id),
   OpportunityContactAssoc: id =>
     read(
       opportunityContactKind,
@@ -78,7 +74,7 @@ export class OpportunityDraft extends Draft<Opportunity> {
 
   private nameOpportunity(OpportunityID: string | null): void {
     const name = <Row extends Links[keyof Links][number]>(rows: readonly Row[] = []) =>
-      rows.map(row => change(row, { OpportunityID } as Parameters<typeof change<Row>>[1]));
+      rows.map(row => changeColumns(row, { OpportunityID }));
     this.links = {
       OpportunityClientAssoc: name(this.links.OpportunityClientAssoc),
       OpportunityContactAssoc: name(this.links.OpportunityContactAssoc),

@@ -8,9 +8,10 @@ import {
   opportunityEmployeeKind,
 } from '../data/kinds/opportunity-links';
 import type { EmployeeLookup, Organization } from '../data/kinds/staff';
-import { findEmployees, findOrganizations } from '../data/look-ups';
+import { findOrganizations } from '../data/look-ups';
 import { newRecord } from '../data/record';
 import type { Editing, Field } from '../fields/field';
+import { seekEmployees, tellNoEmployees } from '../fields/look-ups';
 import { drawPicked } from '../fields/picked';
 import { pickOne } from '../lists/pick-one';
 import { type TextKey, text } from '../localization/text';
@@ -126,11 +127,9 @@ const staffField = (
   picked(`em${key}`, label, key, async ({ draft }) => {
     const employee = await pickOne<EmployeeLookup>(`opportunity${key}List`, {
       title: text(title),
-      // There are too many to begin with all of them.
-      from: { load: async (filter, page) => (filter ? findEmployees(filter, { page }) : []) },
+      from: { load: (filter, page) => seekEmployees(filter, { page }) },
       draw: ({ LastFirst }) => <b>{LastFirst}</b>,
-      empty: sought =>
-        text(sought ? 'crm.opportunities.list.NoEmployees' : 'crm.customfields.messages.TapSearchMessage'),
+      empty: tellNoEmployees,
     });
     if (!employee) return;
     const { OpportunityID } = draft.before;

@@ -1,4 +1,4 @@
-import { change, type Tracked } from '../data/record';
+import { changeColumns, type Tracked } from '../data/record';
 
 /** Some parts in an opportunity only one can play: who gets such a role takes it from somebody else. */
 
@@ -9,9 +9,6 @@ interface OwnerRow extends Tracked {
 
 const owner = { Role: 'sysOwner', PrimaryInd: 'Y' };
 const nobody = { Role: '', PrimaryInd: 'N' };
-
-const set = <Row extends Tracked>(row: Row, values: object) =>
-  change(row, values as Parameters<typeof change<Row>>[1]);
 
 const isOwner = ({ Role }: OwnerRow) => Role === owner.Role;
 
@@ -31,8 +28,8 @@ export async function pickPrimary<Row extends OwnerRow>(
   const isNowOwner = rows.length === 0 || (await askWhetherOwner());
   const changed = rows.map(row => {
     if (isPicked(row))
-      return set(row, isNowOwner ? owner : { ...nobody, Role: isOwner(row) ? owner.Role : '' });
-    return isOwner(row) ? set(row, isNowOwner ? nobody : { PrimaryInd: 'N' }) : row;
+      return changeColumns(row, isNowOwner ? owner : { ...nobody, Role: isOwner(row) ? owner.Role : '' });
+    return isOwner(row) ? changeColumns(row, isNowOwner ? nobody : { PrimaryInd: 'N' }) : row;
   });
   return rows.some(isPicked) ? changed : [...changed, create(isNowOwner ? owner : nobody)];
 }
@@ -59,8 +56,8 @@ export function assignRole<Row extends TeamRow>(
   // Who has got another role since begins a row.
   const taking = last && isFree(last, role) ? own.find(row => isFree(row, role)) : undefined;
   const changed = team.map(row => {
-    if (row === taking) return row.Role === role ? row : set(row, { Role: role });
-    return row.Role === role ? set(row, { Role: noRole }) : row;
+    if (row === taking) return row.Role === role ? row : changeColumns(row, { Role: role });
+    return row.Role === role ? changeColumns(row, { Role: noRole }) : row;
   });
   return taking ? changed : [...changed, create({ Employee: employee, Role: role })];
 }

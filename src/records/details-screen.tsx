@@ -7,7 +7,7 @@ import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';
-import { change, type Tracked } from '../data/record';
+import { changeColumns, type Tracked } from '../data/record';
 import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
 import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
@@ -89,8 +89,8 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
     editNotes(
       { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
       async written => {
-        const changed = { [field.name]: written } as Parameters<typeof change<R>>[1];
-        const saved = await saveAndTell(update(change(record.value, changed)), kind.form.back.update);
+        const changed = changeColumns(record.value, { [field.name]: written });
+        const saved = await saveAndTell(update(changed), kind.form.back.update);
         if (saved) record.value = saved;
         return saved !== undefined;
       },

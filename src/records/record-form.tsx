@@ -6,7 +6,7 @@ import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { erase } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
-import { change, isNew, type Tracked } from '../data/record';
+import { changeColumns, isNew, type Tracked } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import type { Draft } from '../fields/draft';
@@ -117,7 +117,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
 
     const row = custom.read();
     const rows = row === custom.before ? {} : { [customList]: [row] };
-    const edited = change(draft.read(), rows as Parameters<typeof change<R>>[1]);
+    const edited = changeColumns(draft.read(), rows);
     const saved = await saveAndTell(draft.save(edited), isAdding ? back.create : back.update);
     if (saved) leave(saved);
   };

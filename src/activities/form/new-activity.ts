@@ -15,6 +15,7 @@ import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { addEmployee, makeOwner } from '../attendees/owner';
 import { addContact } from '../attendees/primary-contacts';
+import { usualReminder } from './reminder';
 import { createTimes } from './times';
 
 export const getSort = (about?: About): ActivitySort =>
@@ -23,11 +24,12 @@ export const getSort = (about?: About): ActivitySort =>
 /** What every activity begins with that is made here, now. */
 function getDefaults() {
   const { start, end } = createTimes();
+  const { ReminderUnit, ReminderMinHrDay } = usualReminder;
   return {
     StartDate: toSavedMoment(start),
     EndDate: toSavedMoment(end),
     ShowTimeAs: 'Busy',
-    ...{ ReminderInd: 'Y', ReminderUnit: 15, ReminderMinHrDay: 'Minutes' },
+    ...{ ReminderInd: 'Y', ReminderUnit: Number(ReminderUnit), ReminderMinHrDay },
   };
 }
 
