@@ -1,8 +1,7 @@
-import { removeHtmlRoleDescription } from '../controls/markup';
 import { codedField } from '../fields/choice-field';
 import type { Field } from '../fields/field';
 import { getFieldType } from '../fields/types';
-import { notesField } from '../records/notes-field';
+import { notesField, showWholeNotes } from '../records/notes-field';
 import { getNumberField, RecordNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
 import { estimateFields, openFields } from './date-fields';
@@ -34,7 +33,7 @@ const notes = notesField('Opportunities', {
 });
 
 /** Who only reads an opportunity sees all of its description. */
-export const wholeNotes: Field = { ...notes, show: removeHtmlRoleDescription };
+export const wholeNotes: Field = { ...notes, show: showWholeNotes };
 
 const stageFields: readonly Field[] = [
   codedField(

@@ -1,4 +1,4 @@
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { removeHtmlRoleDescription, toPlainLines } from '../controls/markup';
 import type { Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { MemoField } from '../fields/types';
@@ -6,6 +6,10 @@ import { cut } from '../localization/text';
 
 /** The beginning of the notes, for the line that leads to them. */
 const previewNotes = (html: string) => cut(removeHtmlRoleDescription(html), 63);
+
+/** All of the notes, for who only reads them. A picture alone gives no text, but the line that leads to it. */
+export const showWholeNotes = (html: string | null) =>
+  html && <span class="plain-notes">{toPlainLines(html)}</span>;
 
 const memo: Pick<Field, 'name' | 'label' | 'element'> = {
   name: 'Memo',

@@ -1,12 +1,12 @@
 import { Circle, CircleCheck } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { ChevronField, ReadOnlyField } from '../../controls/line-fields';
-import { toPlainLines } from '../../controls/markup';
 import type { Activity } from '../../data/kinds/activities';
 import { editNotes, getNotesTitle } from '../../fields/notes-editor';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { openByKey } from '../../records/known-kinds';
+import { showWholeNotes } from '../../records/notes-field';
 import { settings } from '../../shell/settings';
 import { AttendeeLine, getAttendees } from '../attendees/attendees';
 import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
@@ -128,8 +128,7 @@ export const notesLine: ActivityLine = {
   label: 'crm.commonfields.Notes',
   element: 'txtNotes',
   crmOnly: 'both',
-  // Also where nothing but a picture is to be seen: the notes themselves keep its place.
-  show: ({ Notes }) => Notes && <span class="plain-notes">{toPlainLines(Notes)}</span>,
+  show: ({ Notes }) => showWholeNotes(Notes),
   open:
     ({ Notes }) =>
     () =>
