@@ -1,4 +1,4 @@
-import type { Firm } from './firm.ts';
+import type { Firm } from './types.ts';
 
 /** Some text of a request, as it may stand in a page. */
 const asText = (text: string) => text.replace(/[&<>"]/g, character => `&#${character.charCodeAt(0)};`);

@@ -1,70 +1,28 @@
-import type { DomainLogin } from '../src/shell/settings.ts';
 import { checkCall } from './contract/check.ts';
 import { configuration, directories, loginConfig, versionInfo } from './data/configuration.ts';
 import { find } from './data/rows.ts';
-import { type User, users } from './data/users.ts';
+import { users } from './data/users.ts';
 import { findDirectoryPage } from './directory.ts';
 import { findGuide } from './help.ts';
-import { readServices } from './records.ts';
+import { lookUpServices } from './look-ups.ts';
+import { readServices } from './reads.ts';
 import { saveServices } from './saves.ts';
 import { gatewayServices, isLetIn, openServices } from './signin.ts';
-import { createTables, type Tables } from './tables.ts';
+import { createTables } from './tables.ts';
+import type { Answer, Call, Firm, FirmOptions } from './types.ts';
 
-const defaults = {
+export type { Firm, FirmOptions };
+
+const defaults: FirmOptions = {
   gatewayVersion: '1.7.36.0',
-  /** The gateway only wants phones that have a screen lock. */
   passcodeRequired: false,
-  /** The Windows accounts that the gateway lets in. Without any it lets in everybody. */
-  windowsAccounts: [] as DomainLogin[],
+  windowsAccounts: [],
   loginConfig,
   versionInfo,
   configuration,
   directories,
   users,
 };
-
-export type FirmOptions = typeof defaults;
-
-/** A request to a service, the way the gateway reads it. */
-export interface Call {
-  /** The service's name, or "HEAD" where the app only asks whether somebody is there. */
-  service: string;
-  /** Its parameters, taken out of the envelope. */
-  body: Record<string, unknown>;
-  /** Whether they came in the envelope that newer gateways want. */
-  wrapped: boolean;
-}
-
-/** Answers a call with what the reply holds. What it throws reaches the app as an exception of the back end. */
-export type Service = (parameters: never, firm: Firm) => unknown;
-/** A service of the gateway itself, which knows at what address the app reaches it. */
-export type GatewayService = (parameters: never, firm: Firm, address: string) => unknown;
-/** A service for users who have signed in. */
-export type SessionService = (parameters: never, firm: Firm, user: User) => unknown;
-
-type Answer = (proceed: () => Promise<Response>) => Response | Promise<Response>;
-
-/** A firm with its gateway and back end, for trying the app and for its tests. Nothing of it outlives the run. */
-export interface Firm {
-  /** What the firm is set to. A change holds from the next call on. */
-  options: FirmOptions;
-  records: Tables;
-  /** The users who have signed in, by session id. Clear it, and every session is over. */
-  sessions: Map<string, User>;
-  /** What the directory has handed out: for whom, and for which sign-in. */
-  tokens: Map<string, { account: string; nonce: string }>;
-  /** Every call so far. */
-  journal: Call[];
-  /** What was wrong with calls. No user can mend that, so no test may end with any. */
-  complaints: string[];
-  /**
-   * Answers the next call of a service in another way: late (wait, then return `proceed()`), not at all (reject),
-   * or with any other response.
-   */
-  next(service: string, answer: Answer): void;
-  /** The gateway. It can stand in for the browser's own `fetch`. */
-  fetch: typeof fetch;
-}
 
 /** Pages from elsewhere may call the gateway: inside the phone shells the app has an address of its own. */
 const crossOrigin = {
@@ -98,7 +56,7 @@ async function readCall(request: Request): Promise<Call | undefined> {
 
 const sessionOver = 'Invalid Session';
 
-const sessionServices = { ...readServices, ...saveServices };
+const sessionServices = { ...readServices, ...lookUpServices, ...saveServices };
 
 export function createFirm(options: Partial<FirmOptions> = {}): Firm {
   const answers = new Map<string, Answer[]>();

@@ -3,8 +3,8 @@ import { blockedClient, warnedClient } from './data/clients.ts';
 import { blockedOpportunity } from './data/opportunities.ts';
 import { blockedContact, warnedContact } from './data/people.ts';
 import type { Row } from './data/rows.ts';
-import type { SessionService } from './firm.ts';
 import { has, type Tables } from './tables.ts';
+import type { SessionService } from './types.ts';
 import { showActivity, showClient, showContact, showOpportunity } from './views.ts';
 
 /** A record as the app sends it: its columns, a mark of what happened to it, and lists of rows that belong to it. */

@@ -3,7 +3,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { AuthInfo, DomainLogin } from '../src/shell/settings.ts';
 import type { User } from './data/users.ts';
-import type { Firm, GatewayService, Service } from './firm.ts';
+import type { Firm, GatewayService, Service } from './types.ts';
 
 type Hash = (bytes: Uint8Array) => Uint8Array;
 

@@ -1,5 +1,5 @@
 import { find } from '../data/rows.ts';
-import type { Call, FirmOptions } from '../firm.ts';
+import type { Call, FirmOptions } from '../types.ts';
 import { getSaveShape, type RecordKind, recordKinds } from './records.ts';
 import { envelope, services } from './services.ts';
 import { checkShape, isKnown, type Shape } from './shape.ts';

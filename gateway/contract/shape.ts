@@ -1,4 +1,4 @@
-import type { FirmOptions } from '../firm.ts';
+import type { FirmOptions } from '../types.ts';
 
 /**
  * What a part of a request holds: the names of its members, by what each of them is. After a name, "?" says that it may

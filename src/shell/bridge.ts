@@ -3,7 +3,6 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
 import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
-import type { KeyStore } from './device';
 
 /** The phone's side of the app. Loaded on a device only: a browser never fetches it. */
 export const readDevice = () => Device.getInfo();
@@ -41,13 +40,13 @@ export async function openPages(url: string, arrive: (page: string) => void, clo
 export const closePages = () => InAppBrowser.close();
 
 /** The key store only protects anything on a phone with a screen lock; without one there is none. */
-export async function openKeyStore(serviceName: string): Promise<KeyStore | null> {
+export async function openKeyStore(serviceName: string) {
   const { deviceIsSecure } = await BiometricAuth.checkBiometry();
   if (!deviceIsSecure) return null;
   await SecureStorage.setKeyPrefix(`${serviceName}_`);
   return {
-    read: key => SecureStorage.getItem(key),
-    write: (key, text) => SecureStorage.setItem(key, text),
-    remove: key => SecureStorage.removeItem(key),
+    read: (key: string) => SecureStorage.getItem(key),
+    write: (key: string, text: string) => SecureStorage.setItem(key, text),
+    remove: (key: string) => SecureStorage.removeItem(key),
   };
 }
