@@ -10,6 +10,7 @@ import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings
 import { openUserStore } from '../signin/user-store';
 import { onKeyboardBack } from './back-button';
 import { start } from './start';
+import { countStart } from './usage';
 
 /**
  * A link can bring the server's address, so that nobody has to type it. It can't silently lead the next sign-in to
@@ -48,5 +49,6 @@ export async function launch(): Promise<void> {
   document.getElementById('appLoadingIndicator')?.remove();
   void onBackButton(onKeyboardBack);
   void onOpenURL(handleOpenURL);
+  void countStart();
   await start();
 }
