@@ -11,10 +11,19 @@ import { ask } from '../shell/viewport';
 
 const productName = 'Tarvik Quiva CRM';
 
-const legalText = () => {
+function LegalText() {
   if (isNativeIos()) return text('tarvik.terms.AcceptTextIOS');
-  return text(isNativeAndroid() ? 'tarvik.terms.AcceptTextAndroid' : 'tarvik.terms.AcceptText');
-};
+  if (!isNativeAndroid()) return text('tarvik.terms.AcceptText');
+  const { supportEmail } = installation;
+  const [before, after] = text('tarvik.terms.AcceptTextAndroid').split('{0}');
+  return (
+    <>
+      {before}
+      <a href={`mailto:${supportEmail}`}>{supportEmail}</a>
+      {after}
+    </>
+  );
+}
 
 function UsageTracking({ answer }: { answer: (isAllowed: boolean) => void }) {
   const isAllowed = useSignal(true);
@@ -53,7 +62,9 @@ export async function acceptTerms(): Promise<void> {
     accept => (
       <div class="terms">
         <h1>{text('tarvik.terms.UseService')}</h1>
-        <p>{legalText()}</p>
+        <p>
+          <LegalText />
+        </p>
         <Button item="contracts" look="link" onClick={() => openLinkInNewWindow(installation.contractsUrl)}>
           {new URL(installation.contractsUrl).host}
         </Button>
