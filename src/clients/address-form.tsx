@@ -8,7 +8,7 @@ import { createGuid } from '../data/keys';
 import { type Address, addressKind } from '../data/kinds/addresses';
 import { change, newRecord } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
-import { Draft } from '../fields/draft';
+import { Draft, useUnsavedDraft } from '../fields/draft';
 import { checkRequired, designField, type Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { MissingLines } from '../fields/missing-lines';
@@ -17,6 +17,7 @@ import { placeFields } from '../records/place-fields';
 import { showVersion1700Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
+import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 
 export const phoneFields: readonly Field[] = [
@@ -77,6 +78,8 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
       phones: design(phoneFields),
     };
   }, []);
+  useUnsavedDraft(draft);
+  useUnsaved(() => primary.value, [primary]);
   const name = draft.get('Address');
 
   const done = () => {

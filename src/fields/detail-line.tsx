@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { ReadOnlyField } from '../controls/line-fields';
+import { leaveUnasked } from '../shell/unsaved';
 
 /** Mail programs read "?" as the beginning of further recipients and texts, and "," as the end of a recipient. */
 export const encodeAddress = (address: string) => encodeURIComponent(address.trim()).replaceAll('%40', '@');
@@ -32,6 +33,7 @@ export const ExitLine = ({ item, label, to, icon: Icon, children }: ExitLineProp
       // Pages open beside the app; a call or a mail needs no window.
       target={/^(tel|mailto):/.test(to) ? undefined : '_blank'}
       rel="noopener noreferrer"
+      onClick={leaveUnasked}
     >
       <span>{label}</span>
       <output role="none">{children}</output>

@@ -1,6 +1,7 @@
 import { type Signal, signal } from '@preact/signals';
 import { create, type SaveResult, update } from '../data/back-end';
-import { change, isNew, type Tracked } from '../data/record';
+import { change, isNew, type Tracked, writeRecord } from '../data/record';
+import { useUnsaved } from '../shell/unsaved';
 
 /** What a form holds of a record: texts, as its fields show and change them. */
 export class Draft<R extends Tracked = Tracked> {
@@ -63,3 +64,6 @@ export class Draft<R extends Tracked = Tracked> {
     return isNew(edited) ? create(edited) : update(edited);
   }
 }
+
+/** Has the browser ask before what the user has changed in a draft is lost with the page. */
+export const useUnsavedDraft = (draft: Draft) => useUnsaved(() => writeRecord(draft.read()), [draft]);

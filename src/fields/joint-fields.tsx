@@ -5,7 +5,7 @@ import { leaveField } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { visit } from '../shell/visit';
-import type { Draft } from './draft';
+import { type Draft, useUnsavedDraft } from './draft';
 import { checkRequired, designField, type Field } from './field';
 import { drawValue, FormGroup } from './field-group';
 import { MissingLines } from './missing-lines';
@@ -35,6 +35,7 @@ function JointForm({ joint, draft, leave }: { joint: JointFields; draft: Draft; 
     }),
     [],
   );
+  useUnsavedDraft(own);
   const done = () => {
     leaveField();
     missing.value = checkRequired(fields, own);

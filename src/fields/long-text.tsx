@@ -2,6 +2,7 @@ import { useSignal } from '@preact/signals';
 import { Button } from '../controls/button';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
+import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 
 interface LongText {
@@ -12,6 +13,7 @@ interface LongText {
 
 function LongTextScreen({ title, value, isEditable, leave }: LongText & { leave: (value?: string) => void }) {
   const typed = useSignal(value);
+  useUnsaved(() => typed.value, []);
   return (
     <>
       <TitleBar

@@ -6,6 +6,7 @@ import { isWritten, openMarkup } from '../controls/markup';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { stringLabelReplace } from '../localization/designer';
 import { type TextKey, text, translateString } from '../localization/text';
+import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 
 interface Notes {
@@ -28,6 +29,7 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
     read.current = openMarkup(area.current!, html);
     look();
   }, []);
+  useUnsaved(() => read.current(), []);
 
   const done = async () => {
     if (await accept(read.current())) leave();

@@ -9,6 +9,7 @@ import { getCodeList } from '../data/code-lists';
 import { isNew } from '../data/record';
 import { text } from '../localization/text';
 import { openByKey } from '../records/known-kinds';
+import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, saveLink } from './link-save';
@@ -49,6 +50,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   const formatted = String(link[descriptionColumn] ?? '');
   const plain = removeHtmlRoleDescription(formatted);
   const description = useSignal(plain);
+  useUnsaved(() => [role.value, description.value], []);
 
   const save = async () => {
     const said = kind.roles && {

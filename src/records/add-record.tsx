@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { change, type Tracked } from '../data/record';
-import type { Draft } from '../fields/draft';
+import { type Draft, useUnsavedDraft } from '../fields/draft';
 import type { Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { RowList, Rows } from '../lists/row-list';
@@ -80,6 +80,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
   const fixed = Object.keys(given ?? {});
   const createDraft = () => form.createDraft(change(kind.create(), given ?? {}));
   const [draft, setDraft] = useState(createDraft);
+  useUnsavedDraft(draft);
   const fields = useMemo(() => designFields(form.area, telling, fixed), []);
 
   const next = async () => {

@@ -9,7 +9,7 @@ import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, isNew, type Tracked } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
-import type { Draft } from '../fields/draft';
+import { type Draft, useUnsavedDraft } from '../fields/draft';
 import {
   checkRequired,
   designField,
@@ -90,6 +90,8 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     const { before } = draft;
     return createCustomDraft(area, before[customList] as readonly CustomRow[], kind.getId(before));
   }, [isAdding]);
+  useUnsavedDraft(draft);
+  useUnsavedDraft(custom);
 
   // Each tab begins at its top.
   useLayoutEffect(() => form.current!.scrollTo({ top: 0 }), [tab.value]);

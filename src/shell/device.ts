@@ -1,4 +1,5 @@
 import { TarvikLogger } from './log';
+import { leaveUnasked } from './unsaved';
 import { isAtLeast } from './versions';
 import { wait } from './wait';
 
@@ -96,6 +97,7 @@ export async function openKeyStore(serviceName: string): Promise<KeyStore | null
  */
 export async function logout(leaveApp = false): Promise<never> {
   if (leaveApp && isNativeAndroid()) await (await bridge()).exitApp();
+  leaveUnasked();
   window.location.reload();
   return new Promise(() => {});
 }

@@ -1,3 +1,5 @@
+import { leaveUnasked } from './unsaved';
+
 /** What may be opened: pages, files, mails, calls and places. Addresses come from records and servers, so no scripts. */
 const schemes = /^(https?|ftp|mailto|tel|geo|maps):/i;
 
@@ -17,5 +19,6 @@ export function openLinkInNewWindow(address: string, waiting?: Window | null): v
 
 /** Hands a mail to the phone's or the computer's mail program. It needs no window, and this page stays. */
 export function handOver(mail: `mailto:${string}`): void {
+  leaveUnasked();
   window.location.assign(mail);
 }

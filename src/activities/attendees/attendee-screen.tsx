@@ -7,6 +7,7 @@ import { keyOf } from '../../data/record';
 import { getFieldDesign } from '../../localization/designer';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
+import { useUnsaved } from '../../shell/unsaved';
 import { visit } from '../../shell/visit';
 import { AttendeeCard } from './attendee-card';
 import { AttendeeSearch } from './attendee-search';
@@ -47,6 +48,7 @@ function AttendeeScreen({ activity, about, leave }: ScreenProps) {
   const person = useSignal<Attendee | undefined>(undefined);
   const names = useRef<HTMLUListElement>(null);
   useLayoutEffect(() => names.current!.scrollTo({ top: 0 }), []);
+  useUnsaved(() => activity.value, []);
   const { ClientID, ClientName, VendorName } = activity.value;
   return (
     <>

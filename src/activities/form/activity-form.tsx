@@ -9,6 +9,7 @@ import type { Activity } from '../../data/kinds/activities';
 import { deleteActivity } from '../../data/look-ups';
 import { isNew } from '../../data/record';
 import { hasFullAccess } from '../../data/rights';
+import { useUnsavedDraft } from '../../fields/draft';
 import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
 import { MissingLines } from '../../fields/missing-lines';
@@ -66,6 +67,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
     }),
     [],
   );
+  useUnsavedDraft(draft);
   const sort = getSort(about);
   const isAdding = isNew(activity);
 
