@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openMainView, useBrowser } from './app';
+import { openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
 
@@ -68,4 +68,40 @@ test('a new build on the gateway is announced when the one at hand misses a part
   });
   await app.typePin('1234');
   expect(await app.answer('reload')).toContain('Application Update');
+});
+
+test.each<[string, () => void, RegExp]>([
+  [
+    'is full',
+    () => {
+      Storage.prototype.setItem = () => {
+        throw new DOMException('', 'QuotaExceededError');
+      };
+    },
+    /storage of your browser is full/,
+  ],
+  [
+    'is forbidden',
+    () => {
+      const refuse = () => {
+        throw new DOMException('', 'SecurityError');
+      };
+      Object.defineProperties(window, { localStorage: { get: refuse }, sessionStorage: { get: refuse } });
+      LockManager.prototype.request = async () => refuse();
+    },
+    /set to store nothing/,
+  ],
+])('where the browser’s storage %s, the app works until it is closed, and says so', async (_, play, why) => {
+  const app = await openApp({ prepare: async context => void (await context.addInitScript(play)) });
+  await app.acceptTerms();
+  expect(await app.answer()).toMatch(why);
+  await app.logIn();
+  await app.choosePin();
+  await app.sees('crmmain');
+  app.firm.sessions.clear();
+  await app.tap('mineButton');
+  await app.typePin('1234');
+  await app.search();
+  await app.view('contactlist').getByRole('listitem').first().getByRole('button').click();
+  await app.sees('contactDetails');
 });

@@ -1,3 +1,4 @@
+import { deviceStorage } from '../shell/storage';
 import type { RecentList } from './recents';
 
 const most = 25;
@@ -5,13 +6,13 @@ const most = 25;
 /** The ids of the records that the user opened last, the latest one first. */
 export function getRecentIds(list: RecentList): string[] {
   try {
-    return JSON.parse(localStorage.getItem(list) ?? '[]');
+    return JSON.parse(deviceStorage.getItem(list) ?? '[]');
   } catch {
     return [];
   }
 }
 
-const keep = (list: RecentList, ids: string[]) => localStorage.setItem(list, JSON.stringify(ids));
+const keep = (list: RecentList, ids: string[]) => deviceStorage.setItem(list, JSON.stringify(ids));
 
 export const forgetRecent = (list: RecentList, id: string) =>
   keep(

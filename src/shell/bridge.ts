@@ -3,6 +3,7 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
 import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
+import { tabStorage } from './storage';
 
 /** The phone's side of the app. Loaded on a device only: a browser never fetches it. */
 export const readDevice = () => Device.getInfo();
@@ -17,12 +18,12 @@ export const exitApp = () => App.exitApp();
  */
 export async function onOpenURL(open: (url: string) => void) {
   const take = (url: string) => {
-    sessionStorage.setItem('launchUrl', url);
+    tabStorage.setItem('launchUrl', url);
     open(url);
   };
   await App.addListener('appUrlOpen', ({ url }) => take(url));
   const launch = await App.getLaunchUrl();
-  if (launch?.url && launch.url !== sessionStorage.getItem('launchUrl')) take(launch.url);
+  if (launch?.url && launch.url !== tabStorage.getItem('launchUrl')) take(launch.url);
 }
 
 /**

@@ -8,6 +8,7 @@ import { showVersion1740Features, showVersion17110Features } from '../shell/feat
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { gatewayFolder, settings } from '../shell/settings';
+import { tabStorage } from '../shell/storage';
 
 declare global {
   interface Document {
@@ -39,9 +40,9 @@ function openWindow(address: string, arrive: (page: string) => void): () => void
   const opened = window.open(address, '_blank', 'location=yes');
   if (!opened) throw unavailable('the browser opens no window');
   const take = () => {
-    const page = sessionStorage.getItem(returnItem) ?? '';
+    const page = tabStorage.getItem(returnItem) ?? '';
     // It holds a token, so nobody else may find it.
-    sessionStorage.removeItem(returnItem);
+    tabStorage.removeItem(returnItem);
     arrive(page);
   };
   document.adfs = { onunload: take, onauthcodeunload: take };

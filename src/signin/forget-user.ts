@@ -1,4 +1,5 @@
 import { settings } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 import { resetPinCount } from './pin-count';
 import { clearUserSettings, removeUserSettings, saveSettings } from './settings-store';
 import { userStore } from './user-store';
@@ -29,5 +30,5 @@ export async function forgetUser(): Promise<void> {
 /** Everything on the device goes, the server's address too: whoever comes next starts as on a new installation. */
 export async function forgetInstallation(): Promise<void> {
   await forgetUser();
-  localStorage.clear();
+  deviceStorage.clear();
 }

@@ -2,13 +2,14 @@ import { text } from '../localization/text';
 import { isNativeIos, isNativeNotVirtual, logout, openKeyStore } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { appName, coreSettings } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 
 /** Set once the user has read that a screen lock would be better. */
 const warningShown = 'OstrelCrmPasscodeWarning';
 
 /** Whether a screen lock was missing when the app last looked, although none is demanded. */
-export const hasPasscodeWarning = () => localStorage.getItem(warningShown) !== null;
-export const rememberPasscodeWarning = () => localStorage.setItem(warningShown, '1');
+export const hasPasscodeWarning = () => deviceStorage.getItem(warningShown) !== null;
+export const rememberPasscodeWarning = () => deviceStorage.setItem(warningShown, '1');
 
 /**
  * Whether this device may be used: the gateway can demand a screen lock. Until the gateway has said so, it may.
@@ -19,7 +20,7 @@ export async function testNoPassCode(): Promise<boolean> {
   // The user may have set one since the app looked.
   coreSettings.DeviceHasPasscode ||= (await openKeyStore(appName)) !== null;
   if (coreSettings.DeviceHasPasscode) {
-    localStorage.removeItem(warningShown);
+    deviceStorage.removeItem(warningShown);
     return true;
   }
   if (coreSettings.PasscodeRequired) {

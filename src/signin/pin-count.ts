@@ -1,4 +1,5 @@
 import { appName } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 import { WrongPassword } from './encryption';
 import { storeLock } from './settings-store';
 import { EncryptedLocalStorage } from './user-store';
@@ -11,9 +12,12 @@ const store = new EncryptedLocalStorage<number>(`${appName}_TarvikSecurePinCount
 /** A count that is missing or damaged starts anew, so that it never keeps the user out. */
 const getPinCount = () => store.load(storeLock).catch(() => 0);
 
-/** Tries take turns, whichever tab makes them. Only pages served over plain http can't tell each other. */
+/**
+ * Tries take turns, whichever tab makes them. Only pages served over plain http can't tell each other; those that may
+ * store nothing have nothing in common.
+ */
 const inTurn = <T>(work: () => Promise<T>): Promise<T> =>
-  navigator.locks ? navigator.locks.request(`${appName}_PIN`, work) : work();
+  navigator.locks && deviceStorage.isAllowed ? navigator.locks.request(`${appName}_PIN`, work) : work();
 
 /**
  * Has a PIN tried, and tells whether it was the right one. A try is counted before it is made, and a right one resets

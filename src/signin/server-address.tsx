@@ -14,6 +14,7 @@ import { openLinkInNewWindow } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, getAppTitle, settings } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 import { ask, type Transition } from '../shell/viewport';
 import { readGateway } from './login-configuration';
 import { hasPasscodeWarning, rememberPasscodeWarning } from './passcode';
@@ -61,7 +62,7 @@ async function onServerBttnTap(address: string): Promise<boolean> {
   }
   // Only now has the address proved to be a gateway, so only now goes what the app kept of another one.
   const isWarned = hasPasscodeWarning();
-  localStorage.clear();
+  deviceStorage.clear();
   if (isWarned) rememberPasscodeWarning();
   coreSettings.compatibilityModeMessageShown = false;
   settings.UserId = undefined;

@@ -3,6 +3,7 @@ import { PartMissing } from '../shell/load-part';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { appName, coreSettings, settings } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 import { Lock } from './encryption';
 import { EncryptedLocalStorage } from './user-store';
 
@@ -134,12 +135,12 @@ function inTurn(work: () => Promise<void>): Promise<void> {
 const plainStore = 'SettingsStore';
 let isPlainStoreRead = false;
 
-export const hasPlainSettings = () => Boolean(localStorage.getItem(plainStore));
+export const hasPlainSettings = () => Boolean(deviceStorage.getItem(plainStore));
 
 /** Anything may stand in a plain text: what isn't an entry is left out. */
 function readPlainStore(): Entry[] {
   try {
-    const entries: unknown = JSON.parse(localStorage.getItem(plainStore) || '[]');
+    const entries: unknown = JSON.parse(deviceStorage.getItem(plainStore) || '[]');
     return Array.isArray(entries) ? entries.filter(entry => typeof entry?.key === 'string') : [];
   } catch {
     return [];
@@ -174,7 +175,7 @@ export const saveSettings = () =>
       if (!list.store.exists) list.lock = storeLock;
       await list.save();
     }
-    if (isPlainStoreRead) localStorage.removeItem(plainStore);
+    if (isPlainStoreRead) deviceStorage.removeItem(plainStore);
   });
 
 /** Loads the user's own list after a right PIN. */

@@ -1,5 +1,6 @@
 import { isNative, type KeyStore, openKeyStore } from '../shell/device';
 import { appName, coreSettings } from '../shell/settings';
+import { deviceStorage } from '../shell/storage';
 import type { Lock } from './encryption';
 
 /** The connection of the signed-in user. While it is stored, the app asks for the PIN instead of the password. */
@@ -47,15 +48,15 @@ export class EncryptedLocalStorage<T> extends SealedStore<T> {
   }
 
   protected get encryptedText() {
-    return localStorage.getItem(this.localKey);
+    return deviceStorage.getItem(this.localKey);
   }
 
   protected async write(sealed: string) {
-    localStorage.setItem(this.localKey, sealed);
+    deviceStorage.setItem(this.localKey, sealed);
   }
 
   async remove() {
-    localStorage.removeItem(this.localKey);
+    deviceStorage.removeItem(this.localKey);
   }
 }
 
