@@ -21,7 +21,7 @@ import {
 } from './activity-pickers';
 import { getSort } from './new-activity';
 import { getReminder, ReminderField, showReminder } from './reminder';
-import { momentField, readTimes, writeTimes } from './time-fields';
+import { changeHours, momentField } from './time-fields';
 import { setAllDay } from './times';
 import { isTask, TypeField, type Types } from './type-field';
 
@@ -76,10 +76,7 @@ const attendees = (about: About | undefined): Field => ({
 const allDay: Field = {
   ...toggle('AllDayEventInd', 'crm.calendarandactivity.fields.AllDay', 'chkAllDay'),
   edit: editing => (
-    <SwitchField
-      {...editing}
-      onChange={isOn => isOn && writeTimes(editing.draft, setAllDay(readTimes(editing.draft)))}
-    />
+    <SwitchField {...editing} onChange={isOn => isOn && changeHours(editing.draft, setAllDay)} />
   ),
 };
 

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { configuration, design } from '../../../gateway/data/configuration';
 import { read } from '../../data/back-end';
-import { type Activity, calendarKind } from '../../data/kinds/activities';
+import { type Activity, activityKind, calendarKind } from '../../data/kinds/activities';
 import { getClientById, getContactById, getOpportunityById } from '../../data/look-ups';
+import { readRecord } from '../../data/record';
 import type { About } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { setServerVersion } from '../../shell/versions';
@@ -146,7 +147,8 @@ test('only who may do everything deletes: a day of a series, or an activity', as
 
 test('a task has a time only for its reminder', async () => {
   void addActivity();
-  await get('tmEndTime');
+  await pick('tmStartTime', '23:30');
+  await pick('tmEndTime', '00:45');
   await pick('Type', 'Call');
   await vi.waitUntil(() => !find('tmEndTime'));
   expect(find('tmStartTime')).toBeNull();
@@ -160,8 +162,32 @@ test('a task has a time only for its reminder', async () => {
   await answer('clear');
   await vi.waitUntil(() => !find('tmStartTime'));
   await pick('Type', 'Visit');
-  await get('tmEndTime');
+  // It is none, after all: what was planned before still holds.
+  const times = ['tmStartTime', 'tmEndTime'].map(async name => (await get<HTMLInputElement>(name)).value);
+  expect(await Promise.all(times)).toEqual(['23:30', '00:45']);
   expect((await get('Reminder')).textContent).toBe('Reminder15 Minutes');
+});
+
+test('an edit moves only between types of the same sort, also when the type was taken away', async () => {
+  const [entry] = await findEntries(review);
+  void editActivity(entry!);
+  const type = await get<HTMLSelectElement>('Type');
+  const getTypes = () => [...type.options].map(({ value }) => value).sort();
+  const ofCalendar = ['', 'Interview', 'Meeting', 'Visit'];
+  expect(getTypes()).toEqual(ofCalendar);
+  await pick('Type', '');
+  await vi.waitUntil(() => type.value === '');
+  expect(getTypes()).toEqual(ofCalendar);
+  await tap('btnCancel');
+  await isLeft();
+
+  const task = firm().records.activities.find(({ Type }) => Type === 'ToDo')!;
+  const kept = { StartDate: task.StartDate, ReminderInd: 'Y', ReminderUnit: 2, ReminderMinHrDay: 'Hours' };
+  Object.assign(task, kept);
+  void editActivity(readRecord(activityKind, task));
+  for (const code of ['', 'Call']) await pick('Type', code);
+  await tap('btnSave');
+  await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ...kept, Type: 'Call' }]);
 });
 
 test('what is missing is said at once, also whose it is', async () => {

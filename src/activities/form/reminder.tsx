@@ -9,7 +9,7 @@ import { showVersion1600Features } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 
 /** How long before its start the back end reminds of an activity, in the fields of the record. */
-type Reminder = Readonly<Record<'ReminderUnit' | 'ReminderMinHrDay', string>>;
+export type Reminder = Readonly<Record<'ReminderUnit' | 'ReminderMinHrDay', string>>;
 
 export const usualReminder: Reminder = { ReminderUnit: '15', ReminderMinHrDay: 'Minutes' };
 

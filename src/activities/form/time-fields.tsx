@@ -18,11 +18,16 @@ export function readTimes(draft: Draft): Times {
   return { start: start ?? some, end: end ?? some };
 }
 
-export function writeTimes(draft: Draft, times: Times): void {
+function writeTimes(draft: Draft, times: Times): void {
   for (const which of ['start', 'end'] as const) {
     const column = draft.get(columns[which]);
     column.value = rewriteMoment(column.value, times[which]);
   }
+}
+
+/** Some settings decide about the hours of an activity. One without a day gets none by them. */
+export function changeHours(draft: Draft, rule: (times: Times) => Times): void {
+  if (readMoment(draft, 'start') ?? readMoment(draft, 'end')) writeTimes(draft, rule(readTimes(draft)));
 }
 
 const toTimeText = (moment: Date) => moment.toTimeString().slice(0, 5);
@@ -43,7 +48,7 @@ function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   const shown = useSignal('');
   shown.value = read();
   const change = (typed: string) => {
-    if (typed) writeTimes(draft, changeTimes(readTimes(draft), part, typed));
+    if (typed && typed !== read()) writeTimes(draft, changeTimes(readTimes(draft), part, typed));
     // An activity can't lose its day, though the phone's picker offers that.
     shown.value = read();
   };

@@ -1,3 +1,5 @@
+import { calculateDifference, toDayText } from '../../data/dates';
+
 /** When an activity takes place. */
 export interface Times {
   readonly start: Date;
@@ -5,6 +7,7 @@ export interface Times {
 }
 
 const halfHour = 30 * 60_000;
+const halfDay = 24 * halfHour;
 
 const move = (time: Date, by: number) => new Date(time.getTime() + by);
 
@@ -15,44 +18,55 @@ const combine = (day: Date, time: Date) =>
 /** "10:00" today, or on any other day: only the time counts. */
 const readTime = (time: string) => new Date(`2000-01-01T${time}`);
 
-const startAt = (start: Date, end: Date): Times => ({
+const countDays = (from: Date, to: string) => calculateDifference(toDayText(from), to);
+
+/** The same time some days later, also where a day in between has 23 hours. */
+const addDays = (time: Date, days: number) =>
+  combine(new Date(time.getFullYear(), time.getMonth(), time.getDate() + days), time);
+
+/** How long it takes. Other programs have left some that end before they begin. */
+const getLength = ({ start, end }: Times) => (end >= start ? +end - +start : halfHour);
+
+/** Nothing is over before it begins. */
+const startAt = (start: Date, end: Date, length = halfHour): Times => ({
   start,
-  end: start > end ? move(start, halfHour) : end,
+  end: end > start ? end : move(start, length),
 });
 
-function endAt(end: Date, start: Date): Times {
-  if (start <= end) return { start, end };
-  const sameDay = combine(end, start);
-  return { start: sameDay > end ? move(end, -halfHour) : sameDay, end };
-}
+/** On other days it begins and ends at the same times. Where the clocks skip its start, it takes as long as before. */
+const moveDays = (times: Times, days: number): Times =>
+  startAt(addDays(times.start, days), addDays(times.end, days), getLength(times));
+
+const endAt = (end: Date, start: Date): Times => ({ start: start > end ? move(end, -halfHour) : start, end });
 
 /** What the user can change, as "2026-03-05" or "10:00", and what follows from it: nothing ends before it begins. */
 const rules = {
-  startDay({ start, end }: Times, typed: string): Times {
-    const day = new Date(`${typed}T00:00`);
-    return startAt(combine(day, start), combine(day, end));
+  startDay: (times: Times, typed: string) => moveDays(times, countDays(times.start, typed)),
+  startTime(times: Times, typed: string): Times {
+    const start = combine(times.start, readTime(typed));
+    return { start, end: move(start, getLength(times)) };
   },
-  startTime({ start, end }: Times, typed: string): Times {
-    const begin = combine(start, readTime(typed));
-    return { start: begin, end: move(begin, Math.abs(end.getTime() - start.getTime())) };
+  endDay(times: Times, typed: string): Times {
+    const days = countDays(times.end, typed);
+    const isBefore = countDays(times.start, typed) < 0;
+    return isBefore ? moveDays(times, days) : endAt(addDays(times.end, days), times.start);
   },
-  endDay: ({ start, end }: Times, typed: string) => endAt(combine(new Date(`${typed}T00:00`), end), start),
-  endTime: ({ start, end }: Times, typed: string) => endAt(combine(end, readTime(typed)), start),
+  endTime({ start, end }: Times, typed: string): Times {
+    const time = combine(end, readTime(typed));
+    // An evening that ends at 00:30 in place of 23:00 takes longer. It isn't over before it has begun.
+    const isPastMidnight = time < start && +end - +time > halfDay;
+    return endAt(isPastMidnight ? addDays(time, 1) : time, start);
+  },
 };
 
 export type TimesPart = keyof typeof rules;
 
 export const changeTimes = (times: Times, part: TimesPart, typed: string): Times => rules[part](times, typed);
 
-/** The next half hour, which is never the one that has just begun. */
-function getNextHalfHour(now: Date): Date {
-  const minutes = now.getMinutes();
-  return move(combine(now, now), ((minutes > 30 ? 60 : 30) - minutes) * 60_000);
-}
-
-/** When a new activity takes place unless somebody says otherwise. */
+/** When a new activity takes place unless somebody says otherwise: with the next half hour, not the one just begun. */
 export function createTimes(now = new Date()): Times {
-  const start = getNextHalfHour(now);
+  const minutes = now.getMinutes();
+  const start = move(combine(now, now), ((minutes > 30 ? 60 : 30) - minutes) * 60_000);
   return { start, end: move(start, halfHour) };
 }
 
@@ -66,8 +80,6 @@ export const setAllDay = (times: Times) => setTimes(times, '08:00', '17:00');
 /** A task is due on a day, at no time of its own. */
 export const setTask = (times: Times) => setTimes(times, '12:00', '12:00');
 
-/** What is no task any more takes place soon, on its own days. */
-export function unsetTask({ start, end }: Times, now = new Date()): Times {
-  const begin = getNextHalfHour(combine(start, now));
-  return startAt(begin, combine(end, move(begin, halfHour)));
-}
+/** What is no task any more stays on its days, and takes place as it did before, or soon. */
+export const unsetTask = ({ start, end }: Times, hours = createTimes()): Times =>
+  startAt(combine(start, hours.start), combine(end, hours.end));

@@ -1,10 +1,11 @@
+import { useRef } from 'preact/hooks';
 import type { CodeLists } from '../../data/code-lists';
 import { isNew } from '../../data/record';
 import { ChoiceField, toOptions } from '../../fields/choice-field';
 import type { Editing } from '../../fields/field';
-import { setReminder, usualReminder } from './reminder';
-import { readTimes, writeTimes } from './time-fields';
-import { setTask, unsetTask } from './times';
+import { getReminder, type Reminder, setReminder, usualReminder } from './reminder';
+import { changeHours, readTimes } from './time-fields';
+import { setAllDay, setTask, type Times, unsetTask } from './times';
 
 /** The firm's types of activities. Some are tasks, the others are in a calendar. */
 export type Types = readonly CodeLists['GetActivityType'][];
@@ -16,18 +17,32 @@ export const isTask = (types: Types, code: string) => find(types, code)?.Outlook
 /** A new activity can be of any type. Later on a task stays a task, and what is in a calendar stays there. */
 export function TypeField({ types, ...editing }: Editing & { types: Types }) {
   const { value, draft } = editing;
-  const before = value.value;
-  const kept = isNew(draft.before) ? undefined : find(types, before);
+  /** Whoever takes the type away leaves the activity what it was until it has another one. */
+  const last = useRef(find(types, value.peek()));
+  /** What a task doesn't have, for one that is none, after all. */
+  const planned = useRef<{ times?: Times; reminder: Reminder | undefined }>({ reminder: usualReminder });
+  const kept = isNew(draft.before) ? undefined : last.current;
   const offered = types.filter(({ OutlookType }) => !kept || OutlookType === kept.OutlookType);
 
+  const becomeTask = () => {
+    planned.current = { times: readTimes(draft), reminder: getReminder(draft) };
+    changeHours(draft, setTask);
+    setReminder(draft, undefined);
+  };
+  const takePlace = () => {
+    const { times, reminder } = planned.current;
+    const isAllDay = draft.get('AllDayEventInd').value === 'Y';
+    changeHours(draft, task => (isAllDay ? setAllDay(task) : unsetTask(task, times)));
+    setReminder(draft, reminder);
+  };
   const change = (code: string) => {
-    const { ActivityType, OutlookType } = find(types, code) ?? {};
-    draft.get('TypeName').value = ActivityType ?? '';
-    draft.get('OutlookType').value = OutlookType ?? '';
-    const becomesTask = OutlookType === 'Task';
-    if (becomesTask === isTask(types, before)) return;
-    writeTimes(draft, (becomesTask ? setTask : unsetTask)(readTimes(draft)));
-    setReminder(draft, becomesTask ? undefined : usualReminder);
+    const type = find(types, code);
+    draft.get('TypeName').value = type?.ActivityType ?? '';
+    draft.get('OutlookType').value = type?.OutlookType ?? '';
+    if (!type) return;
+    const [wasTask, becomesTask] = [last.current, type].map(of => of?.OutlookType === 'Task');
+    last.current = type;
+    if (becomesTask !== wasTask) (becomesTask ? becomeTask : takePlace)();
   };
   return (
     <ChoiceField
