@@ -95,6 +95,11 @@ export function addContact(activity: Activity, contact: Contact): Activity {
   return isFree || activity[id] === guest[id] ? makePrimary(added, guest) : added;
 }
 
+export function addPrimary(activity: Activity, contact: Contact): Activity {
+  const guest = findGuest(activity, contact);
+  return makePrimary(change(activity, { ContactActivity: [...activity.ContactActivity, guest] }), guest);
+}
+
 /** The activity stays with the client, though nobody is its primary contact any more. */
 export function removeContact(activity: Activity, guest: Guest): Activity {
   const party = partyOf(guest);

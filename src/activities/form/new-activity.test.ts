@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { activityKind } from '../../data/kinds/activities';
 import { getClientById, getContactById, getOpportunityById, onGetEmployeesLookup } from '../../data/look-ups';
-import { readRecord, writeRecord } from '../../data/record';
+import { change, readRecord, writeRecord } from '../../data/record';
 import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { useFirm } from '../../testing';
 import { createActivity, createFollowUp } from './new-activity';
+import { prepareActivity } from './stored-activity';
 
 const firm = useFirm();
 beforeEach(() => {
@@ -58,6 +59,21 @@ test('an activity is about the record from which it was started', async () => {
   expect(await start('Contact', 'F1C2')).toMatchObject({ ClientID: 'F1', ContactActivity: guest('F1C2') });
 });
 
+test('whoever an edited activity is about attends as the primary contact, and it stays with its client', async () => {
+  const record = (await getContactById('F1C2'))!;
+  const row = { ActivityID: 'A1', ClientID: 'F7', ClientName: 'Larkspur University' };
+  const opened = prepareActivity(readRecord(activityKind, row), {
+    kind: 'Contact',
+    sort: 'Activity',
+    record,
+  });
+  expect(writeRecord(opened)).toMatchObject({
+    ...{ ClientID: 'F7', ContactID: 'F1C2' },
+    ContactActivity: [{ ...isNew, ContactID: 'F1C2', PrimaryInd: 'Y' }],
+  });
+  expect(opened.ClientName).toBe('Larkspur University');
+});
+
 test('the CRM-only edition knows touchpoints and milestones', async () => {
   settings.IsTarvikCRM = true;
   const touchpoint = { Subject: 'Touchpoint', Type: 'Touchpoint' };
@@ -82,6 +98,11 @@ test('what follows is the same with the same people, soon, to be done, and once'
     ...{ RecurrID: null, RecurrType: null, RecurrDailyFreq: 0, MaxOccurences: 0 },
     EMActivity: [{ ...isNew, ActivityID, Employee: '00102', Owner: 'Y' }],
     ContactActivity: [{ ...isNew, ActivityID, ContactID: 'F1C1', PrimaryInd: 'Y' }],
+  });
+  // What lasts all day has no hours of its own, however late it is.
+  vi.setSystemTime(new Date(2026, 2, 5, 23, 20));
+  expect(writeRecord(createFollowUp(change(before, { AllDayEventInd: 'Y' })))).toMatchObject({
+    ...{ AllDayEventInd: 'Y', StartDate: '2026-03-05T13:00:00.000', EndDate: '2026-03-05T22:00:00.000' },
   });
   settings.IsTarvikCRM = true;
   const touchpoint = writeRecord(createFollowUp(before));

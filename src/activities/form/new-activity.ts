@@ -14,16 +14,17 @@ import { getFullName } from '../../localization/names';
 import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { addEmployee, makeOwner } from '../attendees/owner';
-import { addContact } from '../attendees/primary-contacts';
+import { addPrimary } from '../attendees/primary-contacts';
 import { usualReminder } from './reminder';
-import { createTimes } from './times';
+import { createTimes, setAllDay } from './times';
 
 export const getSort = (about?: About): ActivitySort =>
   settings.IsTarvikCRM ? (about?.sort === 'Milestone' ? 'Milestone' : 'Touchpoint') : 'Activity';
 
 /** What every activity begins with that is made here, now. */
-function getDefaults() {
-  const { start, end } = createTimes();
+function getDefaults(isAllDay = false) {
+  const soon = createTimes();
+  const { start, end } = isAllDay ? setAllDay({ start: soon.start, end: soon.start }) : soon;
   const { ReminderUnit, ReminderMinHrDay } = usualReminder;
   return {
     StartDate: toSavedMoment(start),
@@ -33,13 +34,18 @@ function getDefaults() {
   };
 }
 
-/** Has a contact attend, and the activity name it, whatever it is to the client. */
+/**
+ * Has the contact whom an activity is about attend as the primary one, and the activity name it. Whoever the contact
+ * works for, the activity stays with the client and the vendor that it has.
+ */
 export function invite(activity: Activity, contact: Contact): Activity {
-  const guest = change(contact, { Type: contact.Type === 'V' ? 'V' : 'C' });
-  return change(addContact(activity, guest), {
-    ContactID: contact.ContactID,
-    ContactName: getFullName(contact),
+  const { ContactID, Type, ClientID, Vendor } = contact;
+  const guest = change(contact, {
+    Type: Type === 'V' ? 'V' : 'C',
+    ClientID: activity.ClientID || ClientID,
+    Vendor: activity.Vendor || Vendor,
   });
+  return change(addPrimary(activity, guest), { ContactID, ContactName: getFullName(contact) });
 }
 
 /** What follows from the record from which the activity was started. `contact` is the one of an opportunity. */
@@ -101,7 +107,7 @@ export function createFollowUp(activity: Activity): Activity {
   const notTaken = Object.entries(blank).filter(([name]) => /^(Recurr|MaxOccurences|Instance)/.test(name));
   return copyActivity(activity, createGuid(), {
     ...Object.fromEntries(notTaken),
-    ...getDefaults(),
+    ...getDefaults(activity.AllDayEventInd === 'Y'),
     ...{ CompletionInd: 'N', TaskCompletionDate: null },
     ...(settings.IsTarvikCRM
       ? { Notes: mark + (Notes ?? '') }
