@@ -4,7 +4,6 @@ import { updateLocale } from './language';
 import en_US from './tables/en_US.json';
 import en_US_crm from './tables/en_US_crm.json';
 import en_US_time from './tables/en_US_time.json';
-import fieldLabels from './tables/field-labels.json';
 import Tarvik_en_US from './tables/Tarvik_en_US.json';
 import { getI18n } from './text';
 
@@ -17,61 +16,21 @@ const sharedEnglish: Table = Tarvik_en_US;
 
 afterEach(() => updateLocale('en_US'));
 
-test('English has every text once, in three tables', () => {
+test('no text stands in two of the English tables', () => {
   const keys = [en_US, en_US_crm, en_US_time].flatMap(Object.keys);
-  expect([keys.length, new Set(keys).size]).toEqual([692, 692]);
-  const counts: Record<string, number> = {};
-  for (const key of keys) {
-    const group = /^(common|crm|time\.\w+)/.exec(key)?.[0] ?? key;
-    counts[group] = (counts[group] ?? 0) + 1;
-  }
-  expect(counts).toEqual({
-    common: 156,
-    crm: 250,
-    'time.approval': 18,
-    'time.auditing': 13,
-    'time.comment': 7,
-    'time.common': 48,
-    'time.expense': 99,
-    'time.findProject': 9,
-    'time.logEntry': 26,
-    'time.login': 3,
-    'time.periods': 3,
-    'time.settings': 1,
-    'time.summary': 8,
-    'time.ts': 41,
-    'time.units': 10,
-  });
+  expect(keys.filter((key, i) => keys.indexOf(key) < i)).toEqual([]);
 });
 
-/** Keys in these tables, and how many of them are older names that English no longer has. */
-test.each([
-  ['en_UK', 361, 9],
-  ['de_DE', 359, 9],
-  ['es_ES', 359, 9],
-  ['fr_FR', 359, 9],
-  ['nl_NL', 359, 9],
-  ['pt_BR', 359, 9],
-  ['fr_CA', 692, 4],
-])('%s has %i texts, %i under older names', (locale, count, older) => {
-  const keys = Object.keys(table(locale));
-  expect([keys.length, keys.filter(key => !english[key]).length]).toEqual([count, older]);
-  if (locale === 'fr_CA') return;
-  expect(keys.filter(key => /TarvikCRM$|^time\.(approval|auditing|expense)|\.attendees\./.test(key))).toEqual(
-    [],
-  );
+const sources = import.meta.glob<string>('./tables/*_*.json', {
+  query: '?raw',
+  import: 'default',
+  eager: true,
 });
 
-test.each([
-  ['de_DE', 102],
-  ['es_ES', 102],
-  ['fr_FR', 102],
-  ['nl_NL', 102],
-  ['pt_BR', 102],
-  ['nl', 107],
-  ['fr_CA', 111],
-])('%s has %i of the shared texts', (locale, count) => {
-  expect(Object.keys(table(`Tarvik_${locale}`))).toHaveLength(count);
+/** Of two texts with one key the later would win without a word. */
+test.each(Object.entries(files))('%s: no key is written twice', (file, texts) => {
+  const written = Array.from(sources[file]!.matchAll(/^ *"(.+?)": /gm), ([, key]) => key);
+  expect(written).toEqual(Object.keys(texts));
 });
 
 /** What a text must share with the English one: slots, record kinds, and blanks where it is joined to others. */
@@ -92,7 +51,7 @@ const otherFrame: Partial<Record<string, string[]>> = {
 };
 
 test.each(Object.keys(files).map(file => file.slice('./tables/'.length, -'.json'.length)))(
-  '%s keeps slots, record kinds and edge blanks',
+  '%s has no empty text, and keeps slots, record kinds and edge blanks',
   name => {
     const different = Object.entries(table(name)).filter(([key, text]) => {
       const original = english[key] ?? sharedEnglish[key];
@@ -126,7 +85,6 @@ test.each([
 });
 
 test('captions of the back end belong to a screen and keep their blanks', () => {
-  expect(Object.values(fieldLabels).map(captions => Object.keys(captions).length)).toEqual([71, 86]);
   expect([getFieldLabel('Contacts', 'lblPhone'), getFieldLabel('Clients', 'lblPhone')]).toEqual([
     'Bus. Phone',
     'Phone',

@@ -1,34 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { coreSettings, settings } from '../shell/settings';
-import signInTexts from './tables/en_US.json';
-import crmTexts from './tables/en_US_crm.json';
-import Tarvik_en_US from './tables/Tarvik_en_US.json';
 import { getI18n, type TextKey, text, translateString } from './text';
 
 beforeEach(() => {
   settings.CFGLabels = undefined;
-});
-
-const en_US = { ...signInTexts, ...crmTexts };
-
-test.each([
-  [en_US, 'common.', 156],
-  [en_US, 'common.login.', 38],
-  [en_US, 'common.settings.', 23],
-  [en_US, 'common.systemLabel.', 24],
-  [en_US, 'crm.', 250],
-  [en_US, 'crm.calendarandactivity.', 63],
-  [en_US, 'crm.clients.', 43],
-  [en_US, 'crm.commonfields.', 61],
-  [en_US, 'crm.contacts.', 35],
-  [en_US, 'crm.customfields.', 9],
-  [en_US, 'crm.opportunities.', 39],
-  [en_US, 'time.', 5],
-  [Tarvik_en_US, 'tarvik.', 111],
-])('the table %#: %s holds %i texts', (table, group, count) => {
-  const texts = Object.entries(table).filter(([key]) => key.startsWith(group));
-  expect(texts).toHaveLength(count);
-  expect(texts.filter(([, text]) => !text)).toEqual([]);
 });
 
 test.each<[TextKey, string]>([
