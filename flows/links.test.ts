@@ -58,18 +58,19 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
   await openLink(app, 'Canopy Load Study');
   // The back end's own code, whatever letters it has.
   await app.field('Role').selectOption('Neighbor');
-  await app.field('RoleDescription').fill('Signs & pays');
+  const description = 'Signs & pays,\nvia Ann <ann@host.example>';
+  await app.field('RoleDescription').fill(description);
   await app.tap('save');
   await openLink(app, 'Canopy Load Study');
-  await expect.poll(() => app.field('RoleDescription').inputValue()).toBe('Signs & pays');
+  await expect.poll(() => app.field('RoleDescription').inputValue()).toBe(description);
   await app.tap('removeAssociation');
   await app.tap('confirm');
   await app.sees('opportunitiesFromContact');
   await rowOf(app, 'Canopy Load Study').waitFor({ state: 'detached' });
   expect(sentLinks(app, 'Contacts', 'OpportunityContactAssoc', 'Role', 'RoleDescription')).toEqual([
     ['I', 'DEC', ''],
-    ['U', 'nextDoor', 'Signs & pays'],
-    ['D', 'nextDoor', 'Signs & pays'],
+    ['U', 'nextDoor', description],
+    ['D', 'nextDoor', description],
   ]);
 });
 

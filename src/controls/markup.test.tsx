@@ -1,6 +1,13 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import { Markup, openMarkup, removeHtmlRoleDescription, toPlainLines } from './markup';
+import {
+  Markup,
+  openMarkup,
+  readDescription,
+  removeHtmlRoleDescription,
+  toPlainLines,
+  writeDescription,
+} from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');
@@ -120,4 +127,25 @@ test.each([
   expect(area.querySelector('img, font, [onclick]')).toBeNull();
   edit(area);
   expect(read()).toBe(after);
+});
+
+test.each([
+  // Plain text is stored as it was typed,
+  ['via Ann <ann-lee@host.example>\n\n  for a < b, R&D', 'as typed'],
+  ['x <b and c> y <3 &c. ?a=1&copy=2', 'as typed'],
+  // and as markup where it looks like that.
+  ['&amp;', '&amp;amp;'],
+  ['<b>bold</b>', '&lt;b>bold&lt;/b>'],
+  ['R&D\n\n<br> &lt;', 'R&amp;D\n\n&lt;br> &amp;lt;'],
+])('%j in a description comes back as it was typed', (typed, stored) => {
+  expect(writeDescription(typed)).toBe(stored === 'as typed' ? typed : stored);
+  expect(readDescription(writeDescription(typed))).toBe(typed);
+});
+
+test.each([
+  ['<p>Pays for <b>R&amp;D</b></p>\n<p align="left">and &lt;more&gt;</p>', 'Pays for R&D\nand <more>'],
+  ['Signs,<br />pays', 'Signs,\npays'],
+  ['R&amp;D&nbsp;only', 'R&D only'],
+])('the description %j of another program reads as %j', (stored, text) => {
+  expect(readDescription(stored)).toBe(text);
 });

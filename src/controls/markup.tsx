@@ -179,3 +179,19 @@ export const toPlainLines = (html: string): string =>
     .map(line => line.replace(/\s+/g, ' ').trim())
     .filter(Boolean)
     .join('\n');
+
+/** What markup has and plain text doesn't: "a < b" and "Ann <ann@host.example>" hold no tag. */
+const tag = new RegExp(
+  String.raw`</?(${`${texts} ${blocks} font img`.replaceAll(' ', '|')})(\s+[\w:-]+=[^<>]*|\s*/?)>`,
+  'i',
+);
+
+/** What a description says. Here it is written as plain text; other programs store markup in the same place. */
+export function readDescription(stored: string): string {
+  if (tag.test(stored)) return toPlainLines(stored);
+  return stored.replace(/&#?\w+;/g, entity => parse(entity).textContent!.replace('\u00a0', ' '));
+}
+
+/** A description as it is stored: just as it was typed, unless that would read as markup. */
+export const writeDescription = (typed: string): string =>
+  readDescription(typed) === typed ? typed : typed.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

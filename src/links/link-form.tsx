@@ -2,7 +2,7 @@ import { useSignal } from '@preact/signals';
 import { Button } from '../controls/button';
 import { type Option, SelectField } from '../controls/fields';
 import { ReadOnlyField } from '../controls/line-fields';
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { readDescription, writeDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { getCodeList } from '../data/code-lists';
@@ -48,7 +48,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   const roleBefore = String(link[roleColumn] ?? '');
   const role = useSignal(roleBefore);
   const formatted = String(link[descriptionColumn] ?? '');
-  const plain = removeHtmlRoleDescription(formatted);
+  const plain = readDescription(formatted);
   const description = useSignal(plain);
   useUnsaved(() => [role.value, description.value], []);
 
@@ -56,7 +56,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
     const said = kind.roles && {
       [roleColumn]: role.value,
       // Without a change it keeps its formatting.
-      [descriptionColumn]: description.value === plain ? formatted : description.value,
+      [descriptionColumn]: description.value === plain ? formatted : writeDescription(description.value),
     };
     if (await saveLink(parent, kind, linked, said ?? {})) leave(true);
   };

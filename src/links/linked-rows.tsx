@@ -1,5 +1,5 @@
 import type { ComponentChild } from 'preact';
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { readDescription } from '../controls/markup';
 import { createGuid } from '../data/keys';
 import type { Kind, Row } from '../data/kind';
 import { clientKind } from '../data/kinds/clients';
@@ -69,7 +69,7 @@ export const relatedEmployee = define({
   draw: ({ LastName, FirstName, RelationshipDesc }) => (
     <>
       <b>{[LastName, FirstName].filter(Boolean).join(', ')}</b>
-      <small>{removeHtmlRoleDescription(RelationshipDesc)}</small>
+      <small>{readDescription(RelationshipDesc ?? '')}</small>
     </>
   ),
   toLinked: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
