@@ -57,13 +57,37 @@ test('who cancels starts anew, and the third wrong PIN forgets the user', async 
   await app.sees('loginform');
 });
 
+test('who is refused reads why, keeps the form, and gets on with the same PIN later', async () => {
+  const app = await openMainView();
+  await app.tap('add');
+  await app.field('FirstName').fill('Grace');
+  await app.field('LastName').fill('Kim');
+  app.firm.sessions.clear();
+  await app.tap('addNext');
+  const [user] = app.firm.options.users;
+  user!.isLocked = true;
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('Your account is locked.');
+  Object.assign(user!, { isLocked: false, isExpired: true });
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('Your password has expired.');
+  await app.tap('cancelPinLogin');
+  expect(await app.answer('cancel')).toContain('Any unsaved changes will be discarded.');
+  user!.isExpired = false;
+  await app.typePin('1234');
+  await expect.poll(() => app.item('duplicateMessage').innerText()).toContain('3 Contacts');
+});
+
 test('whose password has changed since types the new one, and finds the screen as it was', async () => {
   const app = await openMainView();
   await searchInVain(app);
   app.firm.options.users[0]!.password = 'changed';
   await app.typePin('1234');
-  expect(await app.answer()).toContain('The password you entered is unknown.');
-  await app.sees('messagebox');
+  expect(await app.answer()).toContain('The user name or password you entered is unknown.');
+  await app.field('password').fill('locked out');
+  app.firm.next('Authenticate', () => Response.json({ d: { ERROR: 'Your account is locked.' } }));
+  await app.answer();
+  expect(await app.answer()).toContain('Your account is locked.');
   await app.field('password').fill('changed');
   app.firm.next('Authenticate', () => Promise.reject(new TypeError()));
   await app.answer();

@@ -1,6 +1,6 @@
-import { text } from '../localization/text';
+import { confirmExit } from '../controls/messages';
 import { logout } from '../shell/device';
-import { messages, showMessage } from '../shell/message-box';
+import { messages } from '../shell/message-box';
 import { isMainViewOpen, isMenuOpen, viewport } from '../shell/viewport';
 
 /** Nothing can be lost before the main view has opened, nor while a new PIN is typed. */
@@ -18,13 +18,7 @@ export async function onKeyboardBack(): Promise<void> {
   if (!isWorkAtStake()) return logout(true);
   isMenuOpen.value = false;
   isAsking = true;
-  const answer = await showMessage({
-    text: text('common.msg.ConfirmExitUnsaved'),
-    buttons: [
-      { id: 'yes', text: text('tarvik.common.Exit') },
-      { id: 'cancel', text: text('tarvik.common.Cancel') },
-    ],
-  });
+  const isSure = await confirmExit();
   isAsking = false;
-  if (answer === 'yes') await logout(true);
+  if (isSure) await logout(true);
 }

@@ -48,6 +48,15 @@ export async function confirm(question: string): Promise<boolean> {
   return answer === 'yes';
 }
 
+/** Asks before the end of the run takes what hasn't been saved. */
+export async function confirmExit(): Promise<boolean> {
+  const answer = await showMessage({
+    text: text('common.msg.ConfirmExitUnsaved'),
+    buttons: [{ id: 'yes', text: text('tarvik.common.Exit') }, cancel()],
+  });
+  return answer === 'yes';
+}
+
 /** Makes sure that the user wants what can't be undone. The button says what that is, and Return alone does nothing. */
 export async function confirmDecline(action: string): Promise<boolean> {
   const answer = await showMessage({

@@ -27,7 +27,6 @@ beforeEach(async () => {
       renewals++;
       await signInAgain();
     },
-    shutOut: () => Promise.reject(new Error('shut out')),
   });
   firm.sessions.clear();
 });
@@ -47,7 +46,7 @@ test('whatever meets the expired session waits for one renewal, and is asked onc
 test.each([
   ['an answer', (proceed: () => Promise<Response>) => proceed()],
   ['a refusal of the Windows account', closed],
-])('%s that comes after the renewal costs no second one, and nobody is shut out', async (_, respond) => {
+])('%s that comes after the renewal costs no second one', async (_, respond) => {
   let answerLate = () => {};
   firm.next('GetStates', async proceed => {
     const answer = await respond(proceed);
@@ -58,7 +57,7 @@ test.each([
   });
   const late = readRows('GetStates');
   await readRows('GetContacts');
-  Object.assign(settings, { UsePin: true, AuthInfo: { ...settings.AuthInfo, integrated: true } });
+  Object.assign(settings, { AuthInfo: { ...settings.AuthInfo, integrated: true } });
   answerLate();
   expect(await late).not.toEqual([]);
   expect(renewals).toBe(1);
@@ -77,10 +76,16 @@ test('a save is never sent twice: who saves does it again', async () => {
   expect(calls('UpdateContacts')).toHaveLength(1);
 });
 
-test('a Windows account that the gateway no longer takes shuts its user out, nobody else', async () => {
-  firm.next('GetContacts', closed);
-  await expect(readRows('GetContacts')).rejects.toThrow('Unauthorized');
-  Object.assign(settings, { UsePin: true, AuthInfo: { ...settings.AuthInfo, integrated: true } });
-  firm.next('GetContacts', closed);
-  await expect(readRows('GetContacts')).rejects.toThrow('shut out');
+test('a refused Windows account signs in again, and is told when that has not helped', async () => {
+  const save = () => {
+    firm.next('UpdateContacts', closed);
+    return update(createContact());
+  };
+  const refusal = { success: false, message: 'Unauthorized' };
+  expect(await save()).toMatchObject(refusal);
+  Object.assign(settings, { AuthInfo: { ...settings.AuthInfo, integrated: true } });
+  await expect(save()).rejects.toBeInstanceOf(Cancelled);
+  Object.assign(settings, { AuthInfo: { ...settings.AuthInfo, integrated: true } });
+  expect(await save()).toMatchObject(refusal);
+  expect(renewals).toBe(1);
 });

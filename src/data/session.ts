@@ -8,8 +8,6 @@ import { Refused, SessionOver } from './reply';
 export interface SessionKeeper {
   /** Has the user sign in again. Resolves when there is a new session. */
   renew(): Promise<void>;
-  /** The gateway no longer takes the Windows account that the user came with: they must start anew. */
-  shutOut(): Promise<void>;
 }
 
 let keeper: SessionKeeper | undefined;
@@ -19,10 +17,9 @@ export function keepSession(by: SessionKeeper): void {
   keeper = by;
 }
 
+/** The gateway didn't take the Windows account with which the user has signed in. */
 const isAccountRefused = (failure: unknown) =>
-  failure instanceof Refused &&
-  failure.code === '401' &&
-  Boolean(settings.UsePin && settings.AuthInfo?.integrated);
+  failure instanceof Refused && failure.code === '401' && Boolean(settings.AuthInfo?.integrated);
 
 /** Whether a failure speaks of whom the request came from, and not of what it asked for. */
 const isAboutUser = (failure: unknown) =>
@@ -30,20 +27,29 @@ const isAboutUser = (failure: unknown) =>
   isAccountRefused(failure) ||
   (failure instanceof NoAnswer && failure.reason === 'unauthorized');
 
+/** When a refused account was let in again after all. */
+let letInAt = Number.NEGATIVE_INFINITY;
+
+/**
+ * Whether a new session may help. A refused account can be a passing trouble, or have another password by now. One that
+ * was let in less than a minute ago has no right to what was asked for.
+ */
+const isSessionOver = (failure: unknown) =>
+  failure instanceof SessionOver || (isAccountRefused(failure) && performance.now() - letInAt > 60_000);
+
 /** Waits for a new session, if that is what the request lacked. Any other failure is thrown on. */
 async function recover(failure: unknown, sessionID: string): Promise<void> {
   if (!isAboutUser(failure) || !keeper) throw failure;
   // An answer can be so late that the session has been renewed since: it says nothing about the new one.
   if (settings.sessionID !== sessionID) return;
-  if (!renewal && !(failure instanceof SessionOver)) {
-    if (isAccountRefused(failure)) await keeper.shutOut();
-    throw failure;
-  }
+  if (!renewal && !isSessionOver(failure)) throw failure;
+  const isRefused = isAccountRefused(failure);
   // One renewal at a time: whoever finds the session over meanwhile waits for the same one.
   renewal ??= keeper.renew().finally(() => {
     renewal = undefined;
   });
   await renewal;
+  if (isRefused) letInAt = performance.now();
 }
 
 /**

@@ -9,9 +9,11 @@ import {
   showVersion1720Features,
   showVersion17360Features,
 } from '../shell/feature-gates';
+import { Cancelled } from '../shell/load-mask';
 import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { type AuthInfo, settings } from '../shell/settings';
+import { isMainViewOpen } from '../shell/viewport';
 import type { ConnInfo } from './user-store';
 
 export interface Credentials {
@@ -71,28 +73,19 @@ const isRefusal = (outcome: Outcome | ConnInfo): outcome is Refusal => 'code' in
 /** The account was found under an older digest of its password, or not at all: worth a second attempt with that. */
 const isWorthRetry = ({ code }: Refusal) => code === 'ErrLoginVal' || code === 'ErrLoginWithMessage';
 
-const unknownUser = 'common.login.msg.InvalidUserNamePassword';
-const unknownPassword = 'common.login.msg.PassUnknown';
-
 const messages: Record<string, TextKey> = {
   PasswordExpired: 'common.login.msg.PassExpired',
   ErrNoEmployeeForUser: 'time.login.msg.ErrNoEmployeeForUser',
-  ErrLoginUnexpected: unknownPassword,
 };
 
-/** The message for a refusal, unless its own description is one. */
-function explain({ code, description }: Refusal): TextKey | undefined {
-  if (messages[code]) return messages[code];
-  if (description === text('common.login.msg.InvalidLoginAttempt')) return unknownUser;
-  return description ? undefined : unknownPassword;
-}
-
-function refuse(refusal: Refusal): SignInRefused {
-  const key = explain(refusal);
-  return new SignInRefused(
-    key ? text(key) : refusal.description,
-    key === unknownUser || key === unknownPassword,
-  );
+/** Turns a refusal into words for the user. `noReason` is said where the back end gives none. */
+function refuse({ code, description }: Refusal, noReason: TextKey): SignInRefused {
+  if (messages[code]) return new SignInRefused(text(messages[code]), false);
+  if (description === text('common.login.msg.InvalidLoginAttempt')) {
+    return new SignInRefused(text('common.login.msg.InvalidUserNamePassword'), true);
+  }
+  const hasReason = description !== '' && code !== 'ErrLoginUnexpected';
+  return new SignInRefused(hasReason ? description : text(noReason), !hasReason);
 }
 
 const isExpired = (reply: SignInReply) =>
@@ -114,13 +107,17 @@ const isTrouble = ({ code, details }: Refused) => code === '0' || 'ExceptionType
 export const usesDirectory = (integrated: boolean) =>
   integrated && !settings.DomainLogin && showVersion1720Features();
 
-/** The directory may know somebody else on this device: their session is not for this user. */
+/**
+ * The directory may know somebody else on this device: their session is not for this user. During the run there may be
+ * an open form, so the user is only asked again.
+ */
 async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
   if (!User || !Domain || `${User}@${Domain}`.toLowerCase() === settings.UserId?.toLowerCase()) return;
   const product = text('common.login.TarvikOstrel');
   await showMessage({
     text: text('common.login.msg.WaadLoginDoesNotMatchOstrelLogin', product),
   });
+  if (isMainViewOpen()) throw new Cancelled();
   await logout();
 }
 
@@ -241,15 +238,14 @@ export async function signIn(credentials: Credentials): Promise<ConnInfo> {
   if (isRefusal(outcome) && isWorthRetry(outcome) && !usesDirectory(credentials.integrated)) {
     outcome = await attempt(credentials, true);
   }
-  if (isRefusal(outcome)) throw refuse(outcome);
+  if (isRefusal(outcome)) throw refuse(outcome, 'common.login.msg.PassUnknown');
   return outcome;
 }
 
-/** Signs the user in again with what the back end accepted last time. */
+/** Signs the user in again with what the back end accepted last time. Nobody has typed a password that could be wrong. */
 export async function signInAgain(): Promise<void> {
   const { AuthInfo: authInfo, ConnInfoXML: connInfoXML = '' } = settings;
-  if (!authInfo) throw new SignInRefused(text('common.login.msg.LoginFailed'), false);
-  const outcome = await send(authInfo, connInfoXML);
-  if (isRefusal(outcome)) throw refuse(outcome);
+  const outcome = authInfo ? await send(authInfo, connInfoXML) : { code: '', description: '' };
+  if (isRefusal(outcome)) throw refuse(outcome, 'common.login.msg.LoginFailed');
   startSession(outcome);
 }

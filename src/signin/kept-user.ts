@@ -28,7 +28,7 @@ export async function keepUser(
 /** Opens the stored user with a PIN. Rejects with `WrongPassword` when it is another one. */
 export async function openUser(pin: string): Promise<void> {
   // Another tab has dropped the PIN while this one asked for it.
-  if (!userStore.exists) throw new SignInRefused(text('common.login.msg.LoginFailed'), false);
+  if (!userStore.exists) throw new SignInRefused(text('common.login.msg.LoginFailed'), true);
   const lock = new Lock(pin, pinRounds());
   const user = await userStore.load(lock);
   if (settings.sessionID && !isSignedIn(user.userName, user.databaseDescription)) {

@@ -1,15 +1,14 @@
 import { text } from '../localization/text';
-import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { SignInRefused, signIn } from './authenticate';
-import { dropPin, forgetUser } from './forget-user';
+import { dropPin } from './forget-user';
 import { saveUserSettings } from './settings-store';
 import type { ConnInfo } from './user-store';
 
 /**
  * Has the back end check the password of the user who is signed in, and opens a new session. A wrong one costs the
- * PIN: the next start asks for the password. Whom the back end won't have at all is logged out.
+ * PIN: the next start asks for the password. Whatever the answer, the app stays as it is.
  */
 export async function provePassword(password: string): Promise<ConnInfo | undefined> {
   const { UserId: userId = '', DatabasePicked: database = '', DomainLogin: account, AuthInfo } = settings;
@@ -27,11 +26,7 @@ export async function provePassword(password: string): Promise<ConnInfo | undefi
     await showMessage({
       text: isUnknown ? text('common.login.msg.PassUnknown') : message,
     });
-    if (isUnknown) {
-      await dropPin();
-      return undefined;
-    }
-    await forgetUser();
-    return logout();
+    if (isUnknown) await dropPin();
+    return undefined;
   }
 }

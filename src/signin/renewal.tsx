@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import { TextField } from '../controls/fields';
+import { confirmExit } from '../controls/messages';
 import { CancelButton } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
@@ -7,91 +8,114 @@ import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
+import { hasUnsaved } from '../shell/unsaved';
 import { cover } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
-import { dropPin, forgetUser } from './forget-user';
+import { dropPin } from './forget-user';
 import { PinLogin, showPinLimit, takePins } from './pin-login';
 import { PinPad } from './pin-pad';
 import { provePassword } from './prove-password';
 import { saveSettings } from './settings-store';
+import { userStore } from './user-store';
+
+/** Who gives up starts anew, and so loses what isn't saved. */
+const mayGiveUp = async () => !hasUnsaved() || (await confirmExit());
+
+/**
+ * Tells why the back end won't have the user though the PIN was right. Who is locked out may be let in later, with the
+ * same PIN; who has another password by now must type that. Answers whether the PIN can still help.
+ */
+async function tellRefusal({ message, isUnknown }: SignInRefused): Promise<boolean> {
+  // When the PIN has gone in another tab, nobody has refused anything.
+  if (userStore.exists) await showMessage({ title: text('common.login.TarvikOstrel'), text: message });
+  if (isUnknown) await dropPin();
+  return !isUnknown;
+}
 
 /** Asks for the PIN over whatever the user was doing. False when the back end wants the password after all. */
 async function renewWithPin(): Promise<boolean> {
   const pad = new PinPad();
-  const cancel = <CancelButton item="cancelPinLogin" onClick={() => logout()} />;
+  const cancel = async () => {
+    if (await mayGiveUp()) await logout();
+  };
   cover.value = {
     view: 'pinloginpanel',
     title: text('common.login.msg.SessionExpired'),
     draw: () => (
-      <PinLogin pad={pad} greeting={`${text('common.login.msg.SessionExpired')}<br><br>`} left={cancel} />
+      <PinLogin
+        pad={pad}
+        greeting={`${text('common.login.msg.SessionExpired')}<br><br>`}
+        left={<CancelButton item="cancelPinLogin" onClick={cancel} />}
+      />
     ),
   };
   try {
-    if (await takePins(pad)) return true;
-    await showPinLimit();
-    return await logout();
-  } catch (failure) {
-    if (!(failure instanceof SignInRefused)) throw failure;
-    await showMessage({
-      title: text('common.login.TarvikOstrel'),
-      text: text('common.login.msg.PassUnknown'),
-    });
-    await dropPin();
-    return false;
+    for (;;) {
+      try {
+        if (await takePins(pad)) return true;
+        await showPinLimit();
+        return await logout();
+      } catch (failure) {
+        if (!(failure instanceof SignInRefused)) throw failure;
+        if (!(await tellRefusal(failure))) return false;
+      }
+    }
   } finally {
     cover.value = undefined;
   }
 }
 
-/** Who gives up starts anew; a Windows account may be the reason, so its form comes first then. */
-async function giveUp(): Promise<never> {
-  if (settings.DomainLogin) {
-    settings.UserId = undefined;
-    settings.DomainLogin = undefined;
-    await saveSettings();
-  }
-  return logout();
+/** The Windows account may be the reason to give up, so the next start begins with its form. */
+async function forgetAccount(): Promise<void> {
+  if (!settings.DomainLogin) return;
+  settings.UserId = undefined;
+  settings.DomainLogin = undefined;
+  await saveSettings();
+}
+
+/** Has the user type the password. Undefined when they cancel. */
+async function askForPassword(): Promise<string | undefined> {
+  const password = signal('');
+  const heading = [text('common.login.msg.SessionExpired'), text('common.login.msg.SessionExpiredWithLogin')];
+  const answer = await showMessage({
+    title: heading.join('<br>'),
+    text: settings.UserId ?? '',
+    content: answer => (
+      <fieldset>
+        <TextField
+          name="password"
+          item="txtPassword"
+          type="password"
+          label={text('common.settings.Password')}
+          placeholder="password"
+          autocomplete="current-password"
+          value={password}
+          onEnter={() => answer('ok')}
+        />
+      </fieldset>
+    ),
+    buttons: [
+      { id: 'ok', text: text('tarvik.common.OK') },
+      { id: 'cancel', text: text('tarvik.common.Cancel') },
+    ],
+  });
+  return answer === 'ok' ? password.value : undefined;
 }
 
 async function renewWithPassword(): Promise<void> {
-  const password = signal('');
-  const heading = [text('common.login.msg.SessionExpired'), text('common.login.msg.SessionExpiredWithLogin')];
-  do {
-    password.value = '';
-    const answer = await showMessage({
-      title: heading.join('<br>'),
-      text: settings.UserId ?? '',
-      content: answer => (
-        <fieldset>
-          <TextField
-            name="password"
-            item="txtPassword"
-            type="password"
-            label={text('common.settings.Password')}
-            placeholder="password"
-            autocomplete="current-password"
-            value={password}
-            onEnter={() => answer('ok')}
-          />
-        </fieldset>
-      ),
-      buttons: [
-        { id: 'ok', text: text('tarvik.common.OK') },
-        { id: 'cancel', text: text('tarvik.common.Cancel') },
-      ],
-    });
-    if (answer === 'cancel') await giveUp();
-  } while (!(await provePassword(password.value).catch(reportFailure)));
+  for (;;) {
+    const password = await askForPassword();
+    if (password !== undefined) {
+      if (await provePassword(password).catch(reportFailure)) return;
+    } else if (await mayGiveUp()) {
+      await forgetAccount();
+      await logout();
+    }
+  }
 }
 
 export const sessionKeeper: SessionKeeper = {
   async renew() {
     if (!settings.UsePin || !(await renewWithPin())) await renewWithPassword();
-  },
-
-  async shutOut() {
-    await showMessage({ text: text('common.login.msg.LoginFailed') });
-    await forgetUser();
-    await logout();
   },
 };
