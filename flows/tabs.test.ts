@@ -65,3 +65,20 @@ test('a PIN that is dropped in one tab is asked for in none', async () => {
   expect(await one.answer()).toContain('Please relogin again demo');
   await one.search();
 });
+
+test('who loses only the PIN in another tab keeps the form, and goes on with the password', async () => {
+  const one = await openMainView();
+  await one.tap('add');
+  await one.field('FirstName').fill('Grace');
+  await one.field('LastName').fill('Kim');
+  const other = await openSecond(one);
+  await other.tap('resetPin');
+  await other.answer();
+  await other.sees('loginform');
+
+  one.firm.sessions.clear();
+  await one.tap('addNext');
+  await one.field('password').fill('demo');
+  expect(await one.answer()).toContain('Please relogin again demo');
+  await expect.poll(() => one.item('duplicateMessage').innerText()).toContain('3 Contacts');
+});

@@ -17,10 +17,13 @@ export async function endSession(): Promise<void> {
   await logout();
 }
 
-/** The stored user has changed, or only their PIN, or there is none any more. */
-async function followUser(): Promise<void> {
+/**
+ * The stored user has changed, or only their PIN, or there is none any more. Who has lost nothing but the PIN works on
+ * here; `isForgotten` tells that it may have been more than that.
+ */
+async function followUser(isForgotten: boolean): Promise<void> {
   if (!settings.sessionID) await logout();
-  else if (!(await isUserStored())) await endSession();
+  else if ((isForgotten || userStore.exists) && !(await isUserStored())) await endSession();
   else if (userStore.exists) settings.UsePin = true;
   else await dropPin();
 }
@@ -31,11 +34,12 @@ async function followUser(): Promise<void> {
  */
 export function followOtherTabs(): void {
   window.addEventListener('storage', ({ key }) => {
-    if (key === userKey || key === null) void followUser();
+    // Who wants to be forgotten takes everything along.
+    if (key === userKey || key === null) void followUser(key === null);
     else void followSettings(key);
   });
   // A page to which the browser's Back button leads was asleep, and has heard nothing.
   window.addEventListener('pageshow', ({ persisted }) => {
-    if (persisted) void followUser();
+    if (persisted) void followUser(true);
   });
 }
