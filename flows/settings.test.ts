@@ -41,6 +41,8 @@ test('the right password leads to a new PIN, which alone opens the app from then
 test('a new PIN that is not wanted after all leaves the old one', async () => {
   const app = await openSettings();
   await app.tap('changePinButton');
+  await app.field('password').press('Enter');
+  expect(await app.item('donePasswordChangePin').isDisabled()).toBe(true);
   await app.tap('cancelPasswordChangePin');
   await app.tap('changePinButton');
   await app.field('password').fill('demo');

@@ -14,6 +14,8 @@ import type { ConnInfo } from '../signin/user-store';
 function PasswordForm({ answer }: { answer: (user: ConnInfo | undefined) => void }) {
   const password = useSignal('');
   const prove = async () => {
+    // A wrong password costs the PIN, and nobody means an empty one.
+    if (!password.value) return;
     const user = await provePassword(password.value);
     if (user) answer(user);
     else password.value = '';
@@ -21,10 +23,10 @@ function PasswordForm({ answer }: { answer: (user: ConnInfo | undefined) => void
   return (
     <>
       <TitleBar
-        title=""
+        title={text('common.settings.ChangePin')}
         left={<CancelButton item="cancelPasswordChangePin" onClick={() => answer(undefined)} />}
         right={
-          <Button item="donePasswordChangePin" look="action" onClick={prove}>
+          <Button item="donePasswordChangePin" look="action" disabled={!password.value} onClick={prove}>
             {text('common.Done')}
           </Button>
         }
