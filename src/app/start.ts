@@ -8,6 +8,7 @@ import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { viewport } from '../shell/viewport';
 import { setGlobalSettings } from '../signin/configuration';
+import { dropPin } from '../signin/forget-user';
 import { keepUser } from '../signin/kept-user';
 import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
@@ -70,7 +71,11 @@ function openWithPin(): Promise<'open' | 'forgotten'> {
 export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
-  if (isFirstRun) await acceptTerms();
+  if (isFirstRun) {
+    // Whoever the device still knows belongs to an installation that is gone.
+    if (userStore.exists) await dropPin();
+    await acceptTerms();
+  }
   if (!isFirstRun && userStore.exists && (await openWithPin()) === 'open') {
     void setGlobalSettings();
   } else {

@@ -14,6 +14,8 @@ interface CoreSettings {
   /** The user's consent to usage tracking. */
   googleAnalytics?: boolean | '';
   compatibilityModeMessageShown?: boolean;
+  /** Whether the device counts wrong PINs from the first one on; earlier versions didn't. */
+  hasPinCount?: boolean;
   /** False once the device's key store has turned out to be unusable, which means: no screen lock. */
   DeviceHasPasscode?: boolean;
   /** The gateway demands a device with a screen lock; absent until the gateway has spoken in this run. */

@@ -1,6 +1,6 @@
 import { settings } from '../shell/settings';
 import { deviceStorage } from '../shell/storage';
-import { resetPinCount } from './pin-count';
+import { removePinCount } from './pin-count';
 import { clearUserSettings, removeUserSettings, saveSettings } from './settings-store';
 import { userStore } from './user-store';
 
@@ -12,7 +12,7 @@ export async function dropPin(): Promise<void> {
   settings.UsePin = false;
   await removeUserSettings();
   await userStore.remove();
-  await resetPinCount();
+  await removePinCount();
 }
 
 /** Forgets who signed in, and everything with which they could be signed in again. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Cancelled } from '../shell/load-mask';
 import { messages } from '../shell/message-box';
-import { type AuthInfo, settings } from '../shell/settings';
+import { type AuthInfo, coreSettings, settings } from '../shell/settings';
 import { Lock } from './encryption';
 import { forgetUser } from './forget-user';
 import { keepUser, openUser } from './kept-user';
@@ -15,6 +15,7 @@ const user: ConnInfo = {
   encPassword: '',
   integratedSecurity: 'N',
 };
+const countKey = 'TarvikOstrelCrm_TarvikSecurePinCounts';
 const authInfo = { username: 'demo', password: 'SECRET' } as AuthInfo;
 
 beforeEach(async () => {
@@ -44,7 +45,23 @@ test('the third wrong PIN in a row forgets the user, whatever happens between th
 });
 
 test('ending the app before the answer to a wrong PIN wins no further try', async () => {
-  await new EncryptedLocalStorage('TarvikOstrelCrm_TarvikSecurePinCounts').save(3, storeLock);
+  await new EncryptedLocalStorage(countKey).save(3, storeLock);
+  expect(await unlock('1234')).toBe('forgotten');
+});
+
+test('taking the count of wrong PINs away wins no new tries', async () => {
+  for (const pin of ['1', '2']) await unlock(pin);
+  localStorage.removeItem(countKey);
+  expect(await unlock('1234')).toBe('forgotten');
+});
+
+test('a user whom an earlier version has kept without a count keeps the PIN', async () => {
+  localStorage.removeItem(countKey);
+  coreSettings.hasPinCount = undefined;
+  await saveSettings();
+  expect(await unlock('1')).toBe('again');
+  expect(await unlock('1234')).toBe('open');
+  localStorage.removeItem(countKey);
   expect(await unlock('1234')).toBe('forgotten');
 });
 
@@ -86,6 +103,7 @@ test.each([
   ['in a core list', 'TarvikOstrelCrm_OstrelSecureCoreSettings', storeLock],
 ])('a sign-in that an earlier version kept %s moves under a key of its own', async (_, place, lock) => {
   localStorage.clear();
+  coreSettings.hasPinCount = undefined;
   await userStore.save(user, new Lock('1234', 1000));
   await new EncryptedLocalStorage(place).save(entries, lock);
   clearUserSettings();

@@ -1,16 +1,32 @@
-import { appName } from '../shell/settings';
+import { PartMissing } from '../shell/load-part';
+import { appName, coreSettings } from '../shell/settings';
 import { deviceStorage } from '../shell/storage';
 import { WrongPassword } from './encryption';
-import { storeLock } from './settings-store';
-import { EncryptedLocalStorage } from './user-store';
+import { saveSettings, storeLock } from './settings-store';
+import { EncryptedLocalStorage, userStore } from './user-store';
 
 const maxPinFailure = 3;
 
 /** Always read afresh: whoever ends the app in the middle of a try must not win another one. */
 const store = new EncryptedLocalStorage<number>(`${appName}_TarvikSecurePinCounts`);
 
-/** A count that is missing or damaged starts anew, so that it never keeps the user out. */
-const getPinCount = () => store.load(storeLock).catch(() => 0);
+/**
+ * Where a user is kept, a count that is missing or damaged is as bad as one that is used up: else taking it away would
+ * win new tries. Earlier versions had none before the first wrong PIN.
+ */
+const getPinCount = () =>
+  store.load(storeLock).catch((failure): number => {
+    if (failure instanceof PartMissing) throw failure;
+    return coreSettings.hasPinCount && userStore.exists ? maxPinFailure : 0;
+  });
+
+async function setPinCount(count: number): Promise<void> {
+  await store.save(count, storeLock);
+  if (coreSettings.hasPinCount) return;
+  // From now on it can be missed. Without this note, too, the app starts as a new one, which keeps no user.
+  coreSettings.hasPinCount = true;
+  await saveSettings();
+}
 
 /**
  * Tries take turns, whichever tab makes them. Only pages served over plain http can't tell each other; those that may
@@ -27,7 +43,7 @@ export const tryPin = (open: () => Promise<void>): Promise<boolean> =>
   inTurn(async () => {
     const count = await getPinCount();
     if (count >= maxPinFailure) return false;
-    await store.save(count + 1, storeLock);
+    await setPinCount(count + 1);
     try {
       await open();
     } catch (failure) {
@@ -40,7 +56,9 @@ export const tryPin = (open: () => Promise<void>): Promise<boolean> =>
     return true;
   });
 
-export const resetPinCount = () => store.remove();
+/** There is a count from before a user is kept until after they are forgotten. */
+export const resetPinCount = () => setPinCount(0);
+export const removePinCount = () => store.remove();
 
 /** To be asked after a wrong PIN, and before each try: then it tells that the app was ended in the middle of a wipe. */
 export const isPinLimitReached = () => inTurn(async () => (await getPinCount()) >= maxPinFailure);

@@ -84,6 +84,7 @@ const core = new SettingsList('TarvikSecureCoreSettings', coreSettings, [
   'googleAnalytics',
   'serverUrl',
   'compatibilityModeMessageShown',
+  'hasPinCount',
 ]);
 
 const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, [
