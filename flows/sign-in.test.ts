@@ -65,6 +65,17 @@ test('the third wrong PIN forgets the user, whatever happens between the tries',
   expect(kept).not.toContain('TarvikOstrelCrm_OstrelSecureMainSettings');
 });
 
+test('an installation that has lost its settings keeps no user either', async () => {
+  const app = await openApp();
+  await app.setUp();
+  await app.page.evaluate(() => localStorage.removeItem('TarvikOstrelCrm_TarvikSecureCoreSettings'));
+  await app.page.reload();
+  await app.acceptTerms();
+  await app.sees('loginform');
+  await app.page.reload();
+  await app.sees('loginform');
+});
+
 test('a user who resets the PIN signs in anew, and one who changes starts from the terms', async () => {
   const app = await openApp();
   await app.setUp();
@@ -172,7 +183,7 @@ async function signInThroughDirectory(app: App, link: string): Promise<void> {
   await app.field('database').selectOption('Partner Offices');
   await app.field('userId').fill(directoryUser);
   await app.item('toggleWinAuth').check();
-  const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.tap('loginButton')]);
+  const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.field('userId').press('Enter')]);
   await directory.locator(link).click();
 }
 
@@ -194,6 +205,29 @@ test.each(['1.7.36.0', '1.7.10.0', '1.7.3.0'])(
     await app.sees('crmmain');
   },
 );
+
+test('whoever picks another account in the directory is asked again, and the form stays', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await signInThroughDirectory(app, '#accept');
+  await app.choosePin();
+  await app.tap('add');
+  await app.field('FirstName').fill('Grace');
+  await app.field('LastName').fill('Kim');
+  app.firm.sessions.clear();
+  await app.tap('addNext');
+  await app.sees('pinloginpanel');
+  const accept = async () => {
+    const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.typePin('1234')]);
+    await directory.locator('#accept').click();
+  };
+  const other = { Token: 'other', User: 'somebody', Domain: 'partners.example' };
+  app.firm.next('AuthenticateWAAD', () => Response.json({ d: other }));
+  await accept();
+  expect(await app.answer()).toContain("Azure login doesn't match");
+  await accept();
+  await expect.poll(() => app.item('duplicateMessage').innerText()).toContain('3 Contacts');
+});
 
 test('who comes back from the directory without having been sent there gets nowhere', async () => {
   const app = await openApp();

@@ -140,6 +140,8 @@ export class LoginForm implements Screen {
             value={this.userId}
             disabled={this.account.value !== undefined}
             autocomplete="username"
+            // Otherwise the password is still to come.
+            onEnter={this.needsPassword.value ? undefined : () => this.onLoginCommand()}
           />
           {this.needsPassword.value && (
             <TextField
