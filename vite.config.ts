@@ -46,10 +46,33 @@ const lateStylesheets: Plugin = {
   transformIndexHtml: html => html.replace(/(<link rel="stylesheet"[^>]*>)(.*)(?=<\/body>)/s, '$2$1'),
 };
 
+/**
+ * Has every part of the app asked for by `importPart`, which gives a lost one another name. A file that a part imports
+ * keeps its name, so that can only be the program, which is there. The phones' own parts lie on the phone.
+ */
+const partsByName: Plugin = {
+  name: 'parts-by-name',
+  apply: 'build',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      const chunks = Object.values(bundle).filter(file => file.type === 'chunk');
+      const program = chunks.find(({ isEntry }) => isEntry)?.fileName;
+      for (const chunk of chunks) {
+        const isOfPhone = chunk.moduleIds.some(id => /node_modules.*capacitor/.test(id));
+        const other = chunk.imports.find(file => file !== program);
+        if (other && !isOfPhone)
+          this.error(`${chunk.fileName} imports ${other}, which could be lost for good`);
+        chunk.code = chunk.code.replace(/\bimport\((["'`]\.\/[^"'`]+["'`])\)/g, 'window.importPart($1)');
+      }
+    },
+  },
+};
+
 export default defineConfig({
   // Relative, so that the built page works in any folder of a firm's gateway and inside the phone shells.
   base: './',
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
-  plugins: [sampleFirm(), contentPolicy, lateStylesheets],
+  plugins: [sampleFirm(), contentPolicy, lateStylesheets, partsByName],
 });

@@ -4,6 +4,29 @@ import { wait } from './wait';
 /** A part of the app didn't arrive: the line is weak, or the gateway has a new build, which has other parts. */
 export class PartMissing extends Error {}
 
+declare global {
+  interface Window {
+    importPart: (file: string) => Promise<unknown>;
+  }
+}
+
+/** The names under which parts that were lost are asked for next. */
+const names = new Map<string, string>();
+
+/**
+ * What the build makes of each `import()` (see `vite.config.ts`). Browsers up to Chrome 153 remember that a file was
+ * lost, and never ask for it again: under another name it is another file to them.
+ */
+window.importPart = async file => {
+  const name = names.get(file) ?? file;
+  try {
+    return await import(/* @vite-ignore */ name);
+  } catch (failure) {
+    names.set(file, `${name}?again`);
+    throw failure;
+  }
+};
+
 /** How long to wait before each further try, in milliseconds. */
 const pauses = [500, 1500];
 

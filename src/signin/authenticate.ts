@@ -154,9 +154,7 @@ type Algorithm = 'SHA-256' | 'SHA-1';
 
 /** For pages served over plain http, where browsers offer no digests. */
 async function digestInScript(algorithm: Algorithm, data: Uint8Array): Promise<Uint8Array> {
-  const [{ sha256 }, { sha1 }] = await loadPart(() =>
-    Promise.all([import('@noble/hashes/sha2.js'), import('@noble/hashes/legacy.js')]),
-  );
+  const { sha256, sha1 } = await loadPart(() => import('./script-encryption'));
   return (algorithm === 'SHA-256' ? sha256 : sha1)(data);
 }
 

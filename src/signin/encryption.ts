@@ -33,13 +33,7 @@ async function deriveInBrowser(password: Bytes, salt: Bytes, iterations: number)
 
 /** The same for pages served over plain http, where browsers offer no encryption. */
 async function deriveInScript(password: Bytes, salt: Bytes, rounds: number): Promise<Cipher> {
-  const [{ pbkdf2Async }, { sha256 }, { gcm }] = await loadPart(() =>
-    Promise.all([
-      import('@noble/hashes/pbkdf2.js'),
-      import('@noble/hashes/sha2.js'),
-      import('@noble/ciphers/aes.js'),
-    ]),
-  );
+  const { pbkdf2Async, sha256, gcm } = await loadPart(() => import('./script-encryption'));
   const key = await pbkdf2Async(sha256, password, salt, { c: rounds, dkLen: 32 });
   return {
     encrypt: async (iv, data) => gcm(key, iv).encrypt(data),
