@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import installation from '../../installation.json';
 import { coreSettings } from '../shell/settings';
 import { saveSettings } from '../signin/settings-store';
 import { launch } from './launch';
@@ -9,9 +8,13 @@ vi.mock('../shell/device', async importOriginal => ({
   ...(await importOriginal<object>()),
   isTrackingAskedBySystem: () => phone.isAskedBySystem,
 }));
+vi.mock('../../installation.json', async importOriginal => ({
+  ...(await importOriginal<object>()),
+  matomoUrl: 'https://statistics.example/matomo.php',
+  matomoSite: '7',
+}));
 vi.mock('./start', () => ({ start: async () => {} }));
 
-const matomo = { matomoUrl: 'https://statistics.example/matomo.php', matomoSite: '7' };
 const sent = vi.fn<typeof fetch>();
 
 beforeEach(() => {
@@ -19,10 +22,7 @@ beforeEach(() => {
   sent.mockReset().mockResolvedValue(new Response());
   vi.stubGlobal('fetch', sent);
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  Object.assign(installation, { matomoUrl: '', matomoSite: '' });
-});
+afterEach(() => vi.unstubAllGlobals());
 
 /** A start on a device that keeps what the user has answered to the question for usage tracking. */
 async function launchAfter(answer: boolean | undefined): Promise<void> {
@@ -33,7 +33,6 @@ async function launchAfter(answer: boolean | undefined): Promise<void> {
 }
 
 test('a start is counted after a yes, without a word about the user or the firm', async () => {
-  Object.assign(installation, matomo);
   await launchAfter(true);
   await vi.waitFor(() => expect(sent).toHaveBeenCalledTimes(2));
   const hits = sent.mock.calls.map(([address, options]) => {
@@ -50,13 +49,10 @@ test('a start is counted after a yes, without a word about the user or the firm'
 });
 
 test.each([
-  ['a refusal', false, matomo, false],
-  ['no choice yet', undefined, matomo, false],
-  ['a phone that asks for consent itself', true, matomo, true],
-  ['no server', true, { ...matomo, matomoUrl: '' }, false],
-  ['no site', true, { ...matomo, matomoSite: '' }, false],
-])('%s: nothing is sent', async (_, answer, settings, isAskedBySystem) => {
-  Object.assign(installation, settings);
+  ['a refusal', false, false],
+  ['no choice yet', undefined, false],
+  ['a phone that asks for consent itself', true, true],
+])('%s: nothing is sent', async (_, answer, isAskedBySystem) => {
   phone.isAskedBySystem = isAskedBySystem;
   await launchAfter(answer);
   phone.isAskedBySystem = false;

@@ -1,13 +1,15 @@
-import installation from '../../installation.json';
+import { matomoSite, matomoUrl } from '../../installation.json';
 import { isTrackingAskedBySystem } from '../shell/device';
 import { coreSettings } from '../shell/settings';
 
 /** Stands for the page's own address, which would name the firm. */
 const app = 'https://com.tarvik.quiva.crm/';
 
-/** Counts a start in the installation's Matomo, if it has one and the user has said yes. It learns nothing else. */
+/**
+ * Counts a start in the installation's Matomo, if the user has said yes. It learns nothing else. An installation without
+ * one is built without this, too.
+ */
 export async function countStart(): Promise<void> {
-  const { matomoUrl, matomoSite } = installation;
   if (!matomoUrl || !matomoSite || coreSettings.googleAnalytics !== true || isTrackingAskedBySystem()) return;
   try {
     // One after the other, so that Matomo takes them for one visit.
