@@ -14,6 +14,7 @@ test('a mail goes to the whole address and to nobody else', () => {
   expect(getMailLink("sean.o'dwyer+site@alderquay.example")).toBe(
     "mailto:sean.o'dwyer%2Bsite@alderquay.example",
   );
+  expect(getMailLink('jo\ud83d@b.example')).toBe('mailto:jo%EF%BF%BD@b.example');
   const link = getMailLink('a@b.example?bcc=c@d.example&body=x');
   expect(new URL(link).search).toBe('');
 });

@@ -1,10 +1,11 @@
 import type { LucideIcon } from 'lucide-preact';
 import type { ComponentChildren } from 'preact';
 import { ReadOnlyField } from '../controls/line-fields';
+import { encodeForLink } from '../shell/link';
 import { leaveUnasked } from '../shell/unsaved';
 
 /** Mail programs read "?" as the beginning of further recipients and texts, and "," as the end of a recipient. */
-export const encodeAddress = (address: string) => encodeURIComponent(address.trim()).replaceAll('%40', '@');
+export const encodeAddress = (address: string) => encodeForLink(address.trim()).replaceAll('%40', '@');
 
 export const getMailLink = (address: string) => `mailto:${encodeAddress(address)}`;
 

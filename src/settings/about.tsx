@@ -4,7 +4,7 @@ import { Markup } from '../controls/markup';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { getOsVersion, isIpadOS, isNative } from '../shell/device';
-import { openLinkInNewWindow } from '../shell/link';
+import { encodeForLink, openLinkInNewWindow } from '../shell/link';
 import { settings } from '../shell/settings';
 import { appVersion, getServerVersion } from '../shell/versions';
 import { visit } from '../shell/visit';
@@ -65,8 +65,8 @@ function getDeviceInformation() {
 /** A mail to whom it may concern, with all of it. */
 function getInformationMail(): string {
   const lines = getDeviceInformation().map(([, label, value]) => `${label}: ${value}\r\n`);
-  const subject = encodeURIComponent(text('tarvik.about.DeviceInformation'));
-  return `mailto:?subject=${subject}&body=${encodeURIComponent(lines.join(''))}`;
+  const subject = encodeForLink(text('tarvik.about.DeviceInformation'));
+  return `mailto:?subject=${subject}&body=${encodeForLink(lines.join(''))}`;
 }
 
 const About = ({ close }: { close: () => void }) => (

@@ -5,6 +5,9 @@ const schemes = /^(https?|ftp|mailto|tel|geo|maps):/i;
 
 export const isSafeLink = (address: string) => schemes.test(address.trim());
 
+/** A text as links hold it. Back ends cut texts at a length, and no link takes half an emoji. */
+export const encodeForLink = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
+
 /**
  * Hands an outside address to the browser or the phone, or leads a window there that has been waiting for it. What
  * opens there gets no way back to this page.

@@ -5,6 +5,7 @@ import { baseAddress } from '../data/server-address';
 import { type TextKey, text } from '../localization/text';
 import { isNative, isNativeAndroid, openPages } from '../shell/device';
 import { showVersion1740Features, showVersion17110Features } from '../shell/feature-gates';
+import { encodeForLink } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { gatewayFolder, settings } from '../shell/settings';
@@ -80,7 +81,7 @@ function createState(): string {
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 }
 
-const encode = (value: string | undefined) => encodeURIComponent(value ?? '');
+const encode = (value: string | undefined) => encodeForLink(value ?? '');
 
 /** Older gateways only bring a code back, and exchange it for the token. They want its values encoded twice. */
 async function exchange(code: string, state: string): Promise<string> {

@@ -45,8 +45,14 @@ test.each([
   expect(mail.subject).toBe('A & B? 100%, bcc=x');
 });
 
-test('who has no address gets no copy', () => {
-  expect(Object.keys(open(write({}, 'both', null)))).toEqual(['to', 'subject', 'body']);
+test.each([null, 'n/a', 'me@studio.example, all@studio.example'])('nobody gets a copy at %j', own => {
+  expect(Object.keys(open(write({}, 'both', own)))).toEqual(['to', 'subject', 'body']);
+});
+
+test('half an emoji, left where a text was cut, costs no mail', () => {
+  const mail = open(write({ Subject: 'Topping out 🎉\ud83c', Location: '\udf89' }));
+  expect(mail.subject).toBe('Topping out 🎉\ufffd');
+  expect(mail.body).toContain('Location:\ufffd');
 });
 
 const times = 'Meeting Start:Thu.  3/5/2026 10:00 am\r\n\r\nEnd:Thu. 3/5/2026 11:00 am\r\n';

@@ -4,7 +4,7 @@ import { onGetEmployeesLookup } from '../../data/look-ups';
 import { validEmail } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';
 import { type TextKey, text } from '../../localization/text';
-import { handOver } from '../../shell/link';
+import { encodeForLink, handOver } from '../../shell/link';
 import { settings } from '../../shell/settings';
 import { getBounds } from '../form/stored-activity';
 import { type DesignArea, isHidden } from './design';
@@ -39,15 +39,15 @@ function writeBody(activity: Activity, area: DesignArea): string {
 
 /**
  * A mail that is ready to be sent, as a link that every mail program reads: only the commas between the recipients
- * stand for themselves. The user gets a copy, if the firm knows their address.
+ * stand for themselves. The user gets a copy, if the firm knows where to.
  */
 export function writeMail(activity: Activity, to: Recipients, area: DesignArea, own?: string | null) {
-  const copy = own && encodeAddress(own);
+  const copy = own && validEmail(own) && encodeAddress(own);
   const parts = {
     ...(copy && { cc: copy, bcc: copy }),
     // A line break would end the subject, and begin whatever follows it.
-    subject: encodeURIComponent((activity.Subject ?? '').replace(/\s+/g, ' ')),
-    body: encodeURIComponent(writeBody(activity, area).replaceAll('\n', '\r\n')),
+    subject: encodeForLink((activity.Subject ?? '').replace(/\s+/g, ' ')),
+    body: encodeForLink(writeBody(activity, area).replaceAll('\n', '\r\n')),
   };
   const recipients = getAddresses(activity, to).map(encodeAddress).join(',');
   const query = Object.entries(parts).map(part => part.join('='));
