@@ -122,10 +122,14 @@ test.each<[string, () => Response | Promise<Response>, string]>([
 });
 
 test.each<[string, object, string?]>([
-  ['nothing', {}],
+  ['nothing', { d: null }],
+  ['an empty list', { d: [] }],
   ['a status alone', { TRVKOstrelMessage: { ReturnCode: '1' } }],
   ['an error', { d: { ERROR: 'Not now' } }, 'Not now'],
   ['a text', { d: 'Out of memory' }, 'Out of memory'],
+  ['a list of nothing', { d: [null] }, 'no reason'],
+  ['an empty record', { d: {} }, 'no reason'],
+  ['a bare yes', { d: true }, 'no reason'],
 ])('a reply with %s has no records', async (_, reply, refusal) => {
   firm().next('GetContacts', () => Response.json(reply));
   const contacts = read(contactKind, 'GetContacts');

@@ -8,7 +8,6 @@ import { noReason, Refused } from './reply';
 import { makeRequestCrm, makeRequestCrmNoSpinner } from './request';
 import { readInSession, writeInSession } from './session';
 
-/** A reply may also hold nothing, or a status alone. */
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
 
@@ -31,7 +30,11 @@ export async function readRows<R = Row>(
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));
-  return [data].flat().filter(isRow) as R[];
+  // A reply may also hold nothing, or a status alone. What else holds no rows is none, and no empty list.
+  if (data === null || data === '' || 'TRVKOstrelMessage' in Object(data)) return [];
+  const rows = [data].flat();
+  if (rows.length > 0 && !rows.some(isRow)) throw new Refused(noReason);
+  return rows.filter(isRow) as R[];
 }
 
 /** Asks a read service for records of a kind. */
