@@ -33,6 +33,16 @@ export function dropSecondTap(): void {
   (dialogs[dialogs.length - 1] ?? document.body).append(catcher);
 }
 
+/** Safari takes a focus that the program gives for one by the keyboard, and would leave its ring on what was tapped. */
+for (const [input, isTap] of [
+  ['pointerdown', true],
+  ['keydown', false],
+] as const) {
+  addEventListener(input, () => document.documentElement.classList.toggle('tapped', isTap), {
+    capture: true,
+  });
+}
+
 let screen: HTMLElement | undefined;
 const lastFocus = new WeakMap<EventTarget, HTMLElement>();
 

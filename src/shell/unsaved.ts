@@ -6,20 +6,6 @@ const forms = new Set<() => boolean>();
 /** Whether the end of the run would lose what the user has typed. */
 export const hasUnsaved = () => [...forms].some(hasChanges => hasChanges());
 
-/**
- * Has the browser ask before it leaves the page, from when what a form holds differs from what it began with until the
- * form is gone. `inputs` are the drafts that `read` reads: another one begins anew.
- */
-export function useUnsaved(read: () => unknown, inputs: Inputs): void {
-  useEffect(() => {
-    const write = () => JSON.stringify(read());
-    const first = write();
-    const hasChanges = () => write() !== first;
-    forms.add(hasChanges);
-    return () => void forms.delete(hasChanges);
-  }, inputs);
-}
-
 let unaskedUntil = 0;
 
 /**
@@ -30,12 +16,31 @@ export function leaveUnasked(): void {
   unaskedUntil = performance.now() + 1000;
 }
 
-window.addEventListener('beforeunload', event => {
-  if (performance.now() < unaskedUntil || forms.size === 0) return;
+function ask(event: BeforeUnloadEvent): void {
+  if (performance.now() < unaskedUntil) return;
   // Some fields take what was typed only when they are left.
   (document.activeElement as HTMLElement | null)?.blur();
   if (!hasUnsaved()) return;
   event.preventDefault();
   // Older browsers only look at this.
   event.returnValue = true;
-});
+}
+
+/**
+ * Has the browser ask before it leaves the page, from when what a form holds differs from what it began with until the
+ * form is gone. `inputs` are the drafts that `read` reads: another one begins anew.
+ */
+export function useUnsaved(read: () => unknown, inputs: Inputs): void {
+  useEffect(() => {
+    const write = () => JSON.stringify(read());
+    const first = write();
+    const hasChanges = () => write() !== first;
+    forms.add(hasChanges);
+    window.addEventListener('beforeunload', ask);
+    return () => {
+      forms.delete(hasChanges);
+      // Some browsers keep no page for the way back that listens to this.
+      if (forms.size === 0) window.removeEventListener('beforeunload', ask);
+    };
+  }, inputs);
+}
