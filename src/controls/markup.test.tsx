@@ -1,13 +1,6 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import {
-  Markup,
-  openMarkup,
-  readDescription,
-  removeHtmlRoleDescription,
-  toPlainLines,
-  writeDescription,
-} from './markup';
+import { Markup, openMarkup, readDescription, toPlainLine, toPlainLines, writeDescription } from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');
@@ -41,7 +34,7 @@ test.each([...['childNodes', 'nodeName', 'getAttribute', 'cloneNode', 'appendChi
   'a field called %s changes nothing about notes',
   name => {
     const html = `<form style="color: red"><b>Call</b> back<input name="${name}"><img name="${name}"></form><p>Next</p>`;
-    expect(removeHtmlRoleDescription(html)).toBe('Call back Next');
+    expect(toPlainLine(html)).toBe('Call back Next');
     expect(draw(html).innerHTML).toBe('<b>Call</b> back<p>Next</p>');
     const area = document.createElement('div');
     const read = openMarkup(area, html);
@@ -55,7 +48,7 @@ test('nothing in notes loads or runs, not even for a preview', async () => {
   Object.assign(window, { alarm });
   const html =
     '<img src="/none" onerror="alarm()"><script>alarm()</script><details open ontoggle="alarm()">x</details>';
-  expect(removeHtmlRoleDescription(html)).toBe('x');
+  expect(toPlainLine(html)).toBe('x');
   expect(draw(html).querySelector('img, script')).toBeNull();
   const area = document.createElement('div');
   const read = openMarkup(area, html);
@@ -71,11 +64,11 @@ test('nothing in notes loads or runs, not even for a preview', async () => {
 test.each([
   ['<p>One</p>\n<p>two<br/>three &amp; <i>f</i>our\n</p>', 'One two three & four', 'One\ntwo\nthree & four'],
   ['&nbsp;<br>', '', ''],
-  ['One&nbsp;&amp;\ntwo', 'One &\ntwo', 'One &\ntwo'],
+  ['One&nbsp;&amp;\ntwo', 'One & two', 'One &\ntwo'],
   ['<b></b>', '', ''],
   ['', '', ''],
 ])('the text of %j is %j', (html, text, lines) => {
-  expect(removeHtmlRoleDescription(html)).toBe(text);
+  expect(toPlainLine(html)).toBe(text);
   expect(toPlainLines(html)).toBe(lines);
 });
 

@@ -154,31 +154,25 @@ export function openMarkup(area: HTMLElement, html: string): () => string {
   };
 }
 
-/** The text of a node. What stands in a block of its own stands between two ends. */
-function readText(node: Node, end: string): string {
+/** The text of a node. What stands in a block of its own has lines of its own. */
+function readText(node: Node): string {
   if (node instanceof Text) return node.data;
   if (isDropped(node)) return '';
-  const text = childrenOf(node)
-    .map(child => readText(child, end))
-    .join('');
-  return isBlock.has(nameOf(node)) ? end + text + end : text;
+  const text = childrenOf(node).map(readText).join('');
+  return isBlock.has(nameOf(node)) ? `\n${text}\n` : text;
 }
 
-/** The plain text of notes and descriptions: "" when there is nothing but markup. */
-export function removeHtmlRoleDescription(html: string | null | undefined): string {
-  if (!html) return '';
-  const text = /[<&]/.test(html) ? readText(parse(html), ' ') : html;
-  // Line breaks mean nothing in markup. In plain text they are the writer's.
-  return text.replace(html.includes('<') ? /\s+/g : /\u00a0/g, ' ').trim();
-}
-
-/** The same in lines, as a reader of the notes sees them. */
+/** The plain text of notes in lines, as their reader sees them: "" when there is nothing but markup. */
 export const toPlainLines = (html: string): string =>
-  readText(parse(html.includes('<') ? html.replace(/\s+/g, ' ') : html), '\n')
+  readText(parse(html.includes('<') ? html.replace(/\s+/g, ' ') : html))
     .split('\n')
     .map(line => line.replace(/\s+/g, ' ').trim())
     .filter(Boolean)
     .join('\n');
+
+/** The same in one line, where there is no room for more. */
+export const toPlainLine = (html: string | null | undefined): string =>
+  toPlainLines(html ?? '').replaceAll('\n', ' ');
 
 /** What markup has and plain text doesn't: "a < b" and "Ann <ann@host.example>" hold no tag. */
 const tag = new RegExp(

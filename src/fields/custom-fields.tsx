@@ -1,4 +1,4 @@
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { toPlainLine } from '../controls/markup';
 import {
   type CustomArea,
   type CustomRow,
@@ -45,7 +45,7 @@ export function getCustomSections(area: CustomArea): Section[] {
   const columns = getCustomColumns(area).map(column => ({
     column,
     // Names of sections come with markup's entities.
-    section: joinWords(removeHtmlRoleDescription(column.sectionName)),
+    section: joinWords(toPlainLine(column.sectionName)),
   }));
   return getCustomSection(area)
     .slice(1)

@@ -4,7 +4,7 @@ import type { ComponentChild } from 'preact';
 import { useRef } from 'preact/hooks';
 import { DateField } from '../controls/date-field';
 import { TextField, ToggleField } from '../controls/fields';
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { toPlainLine } from '../controls/markup';
 import { NumberField } from '../controls/number-field';
 import { formatDateOpps, toCustomDay, toDayText } from '../data/dates';
 import { getLocaleNativeShortDateString } from '../localization/dates';
@@ -127,7 +127,7 @@ const amount: FieldType = {
 };
 
 const longestPreview = 29;
-const preview = (html: string) => cut(removeHtmlRoleDescription(html), longestPreview);
+const preview = (html: string) => cut(toPlainLine(html), longestPreview);
 
 export function MemoField(editing: Editing & { title?: string }) {
   const { value, field, title = field.caption } = editing;

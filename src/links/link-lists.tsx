@@ -1,4 +1,4 @@
-import { removeHtmlRoleDescription } from '../controls/markup';
+import { toPlainLine } from '../controls/markup';
 import { countSaves, read } from '../data/back-end';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
@@ -86,7 +86,7 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       <>
         <b>{Subject}</b>
         <small>{getLocaleNativeShortDateString(StartDate)}</small>
-        <small>{cut(removeHtmlRoleDescription(Notes), 45)}</small>
+        <small>{cut(toPlainLine(Notes), 45)}</small>
       </>
     ),
     empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),

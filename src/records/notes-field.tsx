@@ -1,11 +1,11 @@
-import { removeHtmlRoleDescription, toPlainLines } from '../controls/markup';
+import { toPlainLine, toPlainLines } from '../controls/markup';
 import type { Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { MemoField } from '../fields/types';
 import { cut } from '../localization/text';
 
 /** The beginning of the notes, for the line that leads to them. */
-const previewNotes = (html: string) => cut(removeHtmlRoleDescription(html), 63);
+const previewNotes = (html: string) => cut(toPlainLine(html), 63);
 
 /** All of the notes, for who only reads them. A picture alone gives no text, but the line that leads to it. */
 export const showWholeNotes = (html: string | null) =>

@@ -1,4 +1,4 @@
-import { removeHtmlRoleDescription } from '../../controls/markup';
+import { toPlainLine } from '../../controls/markup';
 import { isNew } from '../../data/record';
 import { ChoiceField, toOptions } from '../../fields/choice-field';
 import { type DesignedField, designField, type Editing, type Field } from '../../fields/field';
@@ -95,7 +95,7 @@ const notes: Field = {
     label: 'crm.calendarandactivity.fields.Notes',
     element: { label: 'txtNotes', control: 'txtNotes' },
   }),
-  show: html => cut(removeHtmlRoleDescription(html), 100),
+  show: html => cut(toPlainLine(html), 100),
 };
 
 /** All that an activity can have on its form, in groups. */
