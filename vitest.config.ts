@@ -31,6 +31,8 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            // A machine may be busy with other things.
+            connectTimeout: 240_000,
             provider: playwright({
               launchOptions: { executablePath: findChromium() },
               // Away from universal time, as users are: a day that is lost on the way shows.

@@ -1,4 +1,5 @@
 import { browser, compare, openPage, see, tap } from './browser.mjs';
+import { saveContact } from './save.mjs';
 import { serve } from './serve.mjs';
 import { start } from './start.mjs';
 import { derive, unlock } from './unlock.mjs';
@@ -96,6 +97,16 @@ const measures = [
     name: 'Rounds from the PIN to the main view',
     goal: 1,
     measure: () => countRounds(() => unlock(user)),
+  },
+  {
+    name: 'Rounds in which a changed contact is saved',
+    goal: 2,
+    async measure() {
+      await tap(user, 'activeButton');
+      await user.locator('[name=query]').fill('a');
+      await user.locator('[name=query]').press('Enter');
+      return countRounds(() => saveContact(user));
+    },
   },
   {
     name: 'First 25 rows of a list : plain DOM calls',

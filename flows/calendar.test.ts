@@ -124,7 +124,10 @@ test('a task is ticked where it stands, and the tick goes back when it is refuse
   expect(await app.answer()).toContain('Error: Not before Friday.');
   await expect.poll(isDone).toBe('Not Completed');
 
-  const reads = () => app.firm.journal.filter(({ service }) => service === 'GetActivities').length;
+  // Of the list: a save reads the one task again.
+  const reads = () =>
+    app.firm.journal.filter(({ service, body }) => service === 'GetActivities' && !Object(body.filter).id)
+      .length;
   const before = reads();
   await tick().click();
   await expect.poll(() => stored().CompletionInd).toBe('Y');

@@ -43,7 +43,7 @@ test('what a client is to the firm changes only when both forms are done', async
   expect(sent(app)).toMatchObject({ Type: '01', Client: '000007', claddress: [] });
 });
 
-test('a number that the back end has is right as it is, and an emptied one is given by the back end', async () => {
+test('a number that the back end has is right as it is, and comes back when it is emptied', async () => {
   const app = await openMainView();
   app.firm.records.clients.find(({ Name }) => Name === 'Larkspur University')!.Client = 'l/7';
   await openClient(app, 'Larkspur University');
@@ -55,9 +55,9 @@ test('a number that the back end has is right as it is, and an emptied one is gi
   await app.tap('Client');
   await app.field('Client').fill('');
   await app.tap('typeStatusDoneButton');
-  await expect.poll(() => app.item('Client').innerText()).toContain('[AUTONUMBER]');
+  await expect.poll(() => app.item('Client').innerText()).toContain('l/7');
   await app.tap('Client');
-  await app.field('Client').pressSequentially('123');
+  await app.field('Client').fill('123');
   await app.tap('typeStatusDoneButton');
   await expect.poll(() => app.item('Client').innerText()).toContain('000123');
 });

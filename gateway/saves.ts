@@ -119,14 +119,14 @@ function checkParents(kind: RecordKind, sent: Sent, isNew: boolean) {
   }
 }
 
-/** Takes the occurrence of a day out of a series. False when there is none. */
-function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent): boolean {
+/** Takes the occurrence of a day out of a series. */
+function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent) {
   const day = String(StartDate).slice(0, 10);
   const isMeant = (row: Row) =>
     row.ActivityID === ActivityID && String(row.InstanceStartDate).startsWith(day);
-  const isThere = activities.some(isMeant);
+  if (!activities.some(isMeant))
+    throw new Error(`The series "${ActivityID}" has no occurrence at ${StartDate}`);
   remove(activities, isMeant);
-  return isThere;
 }
 
 interface SaveRequest {
@@ -153,10 +153,12 @@ function saveService(
 
     const isNew = action === 'Create';
     let stored = rows.find(isThisOne);
-    if (isNew && stored) throw new Error(`There is a record with the ${kind.key} "${key}" already`);
+    // A browser may have repeated the request by itself, so this is nothing to complain about.
+    if (isNew && stored) {
+      return { success: false, data: [], message: `There is a record with the ${kind.key} "${key}" already` };
+    }
     if (!isNew && !stored) return { success: false, data: [], message: 'This record no longer exists.' };
     checkParents(kind, sent, isNew);
-    // An occurrence that has moved to another day may name that one.
     for (const exception of listOf(sent, 'RecurrActivityException')) takeOut(records, exception);
 
     const now = new Date().toISOString().slice(0, 19);
@@ -200,11 +202,7 @@ export const saveServices: Record<string, SessionService> = {
   ),
 
   DeleteActivityRecurrInstance({ data }: SaveRequest, { records }) {
-    for (const occurrence of data) {
-      const { ActivityID, StartDate } = occurrence;
-      if (!takeOut(records, occurrence))
-        throw new Error(`The series "${ActivityID}" has no occurrence at ${StartDate}`);
-    }
+    for (const occurrence of data) takeOut(records, occurrence);
     return { success: true, data: [], message: null };
   },
 };

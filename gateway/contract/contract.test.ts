@@ -95,12 +95,18 @@ test.each<[fault: string, action: 'Create' | 'Update', kind: keyof typeof kinds,
     { EMClientAssoc: [{ ...link, ClientID: 'F2' }] },
   ],
   ['the ClientID "" in place of "F1"', 'Update', 'Clients', { EMClientAssoc: [{ ...link, ClientID: '' }] }],
-  ['There is a record with the ClientID "F1" already', 'Create', 'Clients', {}],
 ])('%s', async (fault, action, kind, values) => {
   const sent = { ...(await write(kind)), ...values };
   const before = structuredClone(firm.records);
   expect((await call(action + kind, { sessionID: 's', data: [sent] })).Message).toContain(fault);
   expect(firm.records).toEqual(before);
+});
+
+test('a record that is there already is refused, and nobody is to blame', async () => {
+  const before = structuredClone(firm.records);
+  const { d } = await call('CreateClients', { sessionID: 's', data: [await write('Clients')] });
+  expect(d).toMatchObject({ success: false, message: 'There is a record with the ClientID "F1" already' });
+  expect([firm.records, firm.complaints]).toEqual([before, []]);
 });
 
 test('what comes with a record counts only if that has changed', async () => {

@@ -2,11 +2,11 @@ import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
-import { update } from '../data/back-end';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
-import { change, keyOf, settle } from '../data/record';
+import { change, keyOf } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
+import { save } from '../data/save';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
@@ -106,11 +106,10 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const remaining = withoutAddress(draft.addresses.value, address);
   if (draft.isStored) {
     const client = change(draft.before, { claddress: remaining });
-    const saved = await saveAndTell(update(client), 'tarvik.common.Back');
+    const saved = await saveAndTell(save(client), 'tarvik.common.Back');
     if (!saved) return;
-    // Only its addresses: what else came back would make the user's texts look like changes.
-    draft.before = settle(change(client, { claddress: saved.claddress }));
-    draft.addresses.value = draft.before.claddress;
+    draft.before = saved;
+    draft.addresses.value = saved.claddress;
   } else draft.addresses.value = remaining;
 }
 

@@ -5,7 +5,7 @@ import { text } from '../localization/text';
 import { drawAddress } from '../records/address-text';
 import { notesField } from '../records/notes-field';
 import type { FormKind } from '../records/record-form';
-import { getNumberField } from '../records/record-number';
+import { requestNumber } from '../records/record-number';
 import { isAddressRequired } from './address-form';
 import { editAddresses } from './client-addresses';
 import { ClientDraft } from './client-draft';
@@ -63,12 +63,7 @@ export const clientForm: FormKind<Client> = {
   gate: 'Name',
   getId: ({ ClientID }) => ClientID,
   customList: 'ClientCustomTabFields',
-  createDraft(client) {
-    const draft = new ClientDraft(client);
-    // A number that is still missing is the back end's to give, if the firm wants it so.
-    draft.get('Client').value ||= getNumberField('Client').initial;
-    return draft;
-  },
+  createDraft: client => new ClientDraft(requestNumber(client, 'Client', 'Client')),
   back: { create: 'tarvik.common.Cancel', update: 'tarvik.common.Back', erase: 'tarvik.common.Back' },
   check: draft =>
     isAddressRequired() && (draft as ClientDraft).addresses.value.length === 0

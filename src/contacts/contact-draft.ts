@@ -2,9 +2,12 @@ import { signal } from '@preact/signals';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
-import { change } from '../data/record';
+import { change, isNew } from '../data/record';
 import { Draft } from '../fields/draft';
 import { settings } from '../shell/settings';
+
+/** Without any of these a contact has no home address, whatever country the form has filled in. */
+const placeNames = ['Address1', 'Address2', 'Address3', 'Address4', 'City', 'State', 'ZIP'];
 
 /** A contact on its form, with the client that it works for and the client's address at which it does. */
 export class ContactDraft extends Draft<Contact> {
@@ -12,7 +15,9 @@ export class ContactDraft extends Draft<Contact> {
 
   constructor(contact: Contact) {
     super(contact);
-    this.get('Country').value ||= settings.DefaultCountry ?? '';
+    // A new one begins with the country.
+    if (isNew(contact)) this.get('Country').value ||= settings.DefaultCountry ?? '';
+    else this.suggest('Country', settings.DefaultCountry ?? '');
   }
 
   setClient({ ClientID, Name }: Client): void {
@@ -28,6 +33,10 @@ export class ContactDraft extends Draft<Contact> {
   }
 
   override read(): Contact {
-    return change(super.read(), { claddress: this.address.value ? [this.address.value] : [] });
+    const hasPlace = placeNames.some(name => this.get(name).peek());
+    return change(super.read(), {
+      claddress: this.address.value ? [this.address.value] : [],
+      ...(hasPlace && { Country: this.get('Country').peek() }),
+    });
   }
 }

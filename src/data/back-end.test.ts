@@ -4,16 +4,14 @@ import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
 import { useFirm } from '../testing';
-import { create, erase, read, update } from './back-end';
+import { read } from './back-end';
 import type { getCodeList as GetCodeList } from './code-lists';
 import { activityKind, calendarKind } from './kinds/activities';
 import { addressKind } from './kinds/addresses';
 import { contactKind, createContact } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
 import {
-  deleteActivity,
   getCheckIfNotFromDropDown,
-  getClientAssociatedEmployees,
   getClientById,
   getContactById,
   getContactsFromClientById,
@@ -26,6 +24,7 @@ import {
 } from './look-ups';
 import { change, newRecord } from './record';
 import { SessionOver } from './reply';
+import { erase, eraseDay, save } from './save';
 import { checkWorkFlow } from './workflow';
 
 const firm = useFirm();
@@ -53,7 +52,7 @@ test('an edited client comes back with its new values, and its addresses too', a
   const client = (await getClientById('F7'))!;
   expect(client.claddress.length).toBe(3);
   const [first, second, third] = client.claddress;
-  const result = await update(
+  const result = await save(
     change(client, {
       Name: 'Larkspur & Co.',
       claddress: [change(first!, { Address: 'Head office' }), second!],
@@ -75,7 +74,7 @@ test('an edited client comes back with its new values, and its addresses too', a
 
 test('a new contact is known at once to whoever made it', async () => {
   const draft = change(createContact(), { FirstName: 'Uma', LastName: 'Quist', ClientID: 'F1' });
-  const { data } = await create(draft);
+  const { data } = await save(draft);
   expect(data).toMatchObject({ LastName: 'Quist', Company: 'Alder & Quay Development' });
   const mine = await read(contactKind, 'GetContacts', { searchType: 'ACTIVEMY', filter: 'quist' });
   expect(mine.map(({ ContactID }) => ContactID)).toEqual([draft.ContactID]);
@@ -87,7 +86,7 @@ test('a new contact is known at once to whoever made it', async () => {
 
 test('a new opportunity gets its key from the back end, and its dates come back as they went', async () => {
   const draft = newRecord(opportunityKind, { Name: 'Pier 9', OpenDate: '03/05/2026', Status: 'A' });
-  const { data } = await create(draft);
+  const { data } = await save(draft);
   expect(savedRecord()).toMatchObject({ transType: 'I', OpportunityID: null, OpenDate: '03/05/2026' });
   expect(data).toMatchObject({ OpportunityID: expect.stringMatching(/./), OpenDate: '2026-03-05T00:00:00' });
 });
@@ -113,12 +112,12 @@ test.each<[string, () => Response | Promise<Response>, string]>([
   const client = (await getClientById('F1'))!;
   const draft = change(client, { Name: 'Other' });
   firm().next('UpdateClients', answer);
-  const result = await update(draft);
+  const result = await save(draft);
   expect(result.success).toBe(false);
   expect(result.data).toBe(draft);
   expect(result.message).toContain(words);
   // The next save has a result of its own.
-  expect(await update(draft)).toMatchObject({ success: true, message: '' });
+  expect(await save(draft)).toMatchObject({ success: true, message: '' });
 });
 
 test.each<[string, object, string?]>([
@@ -140,12 +139,12 @@ test.each<[string, object, string?]>([
 test('a save after the end of the session has no result: nobody looked at it', async () => {
   const client = (await getClientById('F1'))!;
   firm().next('UpdateClients', () => Response.json({ d: { message: ' Invalid Session ' } }));
-  await expect(update(client)).rejects.toBeInstanceOf(SessionOver);
+  await expect(save(client)).rejects.toBeInstanceOf(SessionOver);
 });
 
 test('a warning comes with the success', async () => {
   const client = (await getClientById(warnedClient))!;
-  expect(await update(client)).toMatchObject({ success: true, message: expect.stringMatching(/./) });
+  expect(await save(client)).toMatchObject({ success: true, message: expect.stringMatching(/./) });
 });
 
 test('the rules of the firm are asked before links change', async () => {
@@ -164,7 +163,7 @@ test('one day of a series is found among the others, by its begin', async () => 
   const days = calendar.filter(({ RecurrenceInd }) => RecurrenceInd === 'Y');
   expect(days).toHaveLength(3);
   for (const day of days) expect((await getWholeActivity(day))!.StartDate).toBe(day.StartDate);
-  await deleteActivity(days[1]!);
+  await eraseDay(days[1]!);
   expect(await getWholeActivity(days[1]!)).toBeUndefined();
 });
 
@@ -178,8 +177,6 @@ test('a look-up takes the very key, not one that begins with it', async () => {
   expect(await getContactsFromClientById('F1', 'F1C2')).toMatchObject({ ContactID: 'F1C2' });
   expect(await getContactsFromClientById('F2', 'F1C2')).toBeUndefined();
   expect(await getOrgsLookupById('BOS')).toBeUndefined();
-  expect(await getClientAssociatedEmployees('F1', '00101')).toMatchObject({ Employee: '00101' });
-  expect(sent()).toMatchObject({ order: 2, pagesize: 500 });
   expect(await getLookupValue('account', '511.00')).toMatchObject({ Desc: 'Consultants' });
   const permit = { DataType: 'UDIC_Permit', Name: 'custPermit', InfoCenterArea: 'Clients', Label: '' };
   await getLookupHash(permit, 'x');
@@ -208,8 +205,8 @@ test('one occurrence goes, the others of its series stay', async () => {
   firm().next('DeleteActivityRecurrInstance', () =>
     Response.json({ d: { success: false, message: 'Locked' } }),
   );
-  await expect(deleteActivity(series[1]!)).rejects.toThrow('Locked');
-  await deleteActivity(series[1]!);
+  expect(await eraseDay(series[1]!)).toMatchObject({ success: false, message: 'Locked' });
+  await eraseDay(series[1]!);
   const starts = series.map(({ InstanceStartDate }) => InstanceStartDate);
   expect((await find()).map(({ InstanceStartDate }) => InstanceStartDate).sort()).toEqual(
     starts.filter(start => start !== starts[1]).sort(),
@@ -218,7 +215,7 @@ test('one occurrence goes, the others of its series stay', async () => {
 
 test('an address can be saved by itself', async () => {
   const address = newRecord(addressKind, { ClientID: 'F2', Address: 'Yard', CLAddressID: 'A99' });
-  expect((await create(address)).success).toBe(true);
+  expect((await save(address)).success).toBe(true);
   expect((await read(addressKind, 'GetCLAddress', { ClientID: 'F2' })).map(row => row.Address)).toContain(
     'Yard',
   );

@@ -1,12 +1,10 @@
-import { text } from '../localization/text';
-import { settings } from '../shell/settings';
-import { NoAnswer } from './http';
+import { insist } from './failures';
 import type { Kind, Row } from './kind';
 import { getJsonParms, type Method, type Parameters } from './parameters';
-import { getService, type RecordOf, readRecord, settle, type Tracked, writeRecord } from './record';
+import { type RecordOf, readRecord, withRows } from './record';
 import { noReason, Refused } from './reply';
 import { makeRequestCrm, makeRequestCrmNoSpinner } from './request';
-import { readInSession, writeInSession } from './session';
+import { readInSession } from './session';
 
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
@@ -19,6 +17,8 @@ export async function readRows<R = Row>(
   method: Method,
   parameters?: Parameters,
   maskText: MaskText = '',
+  /** What happens if nobody answers. */
+  ask = insist,
 ): Promise<R[]> {
   type Data = R | R[] | string | { ERROR?: string } | null;
   const data = await readInSession(() => {
@@ -26,7 +26,7 @@ export async function readRows<R = Row>(
     return maskText === null
       ? makeRequestCrmNoSpinner<Data>(method, sent)
       : makeRequestCrm<Data>(method, sent, maskText);
-  });
+  }, ask);
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));
@@ -48,57 +48,40 @@ export async function read<K extends Kind>(
   return rows.map(row => readRecord(kind, row));
 }
 
-/** How a save ended. */
-export interface SaveResult<R> {
-  success: boolean;
-  /** The record as the back end has it now; after a refusal, the one that was to be saved. */
-  data: R;
-  /** Why it was refused. With a success, a warning. */
-  message: string;
-  /** Nobody has said whether it was saved. */
-  isUnanswered?: true;
-}
+export type ReadRows = (method: Method, parameters: Parameters) => Promise<Row[]>;
 
-let saves = 0;
+/** Reads while the user has something else to do: nobody is asked whether to try again. */
+export const readOnce: ReadRows = (method, parameters) => readRows(method, parameters, null, ask => ask());
+
+/** All rows of one of a record's lists. Not every service names the record in what it sends. */
+export async function readList(kind: Kind, list: string, id: string, readBy: ReadRows = readRows) {
+  const { kind: child, service } = kind.lists[list]!;
+  const [method, key, more] = service!;
+  const rows = await readBy(method, { [key]: id, ...more });
+  return rows.map(row => readRecord(child, { ...row, [kind.lookUp!.key]: id }));
+}
 
 /**
- * How many saves the back end has accepted so far, or may have accepted without an answer. Records that were read
- * before the last one may be old.
+ * A record as the back end has it now, with those of its lists that it may come without; undefined if there is none. Of
+ * the record at least the key is known. Services search by text, and a key may be the beginning of another one, so only
+ * rows with the very key count.
  */
-export const countSaves = () => saves;
-
-/** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
-async function save<R extends Tracked>(
-  record: R,
-  action: 'Create' | 'Update' | 'Destroy',
-): Promise<SaveResult<R>> {
-  const refuse = (message: unknown) => ({
-    success: false,
-    data: record,
-    message: String(message || noReason),
-  });
-  try {
-    const reply = await writeInSession(() =>
-      makeRequestCrm<{ success?: boolean; data?: Row[]; message?: string | null } | null>(
-        getService(record, action),
-        { data: [writeRecord(record)], sessionID: settings.sessionID },
-        text(action === 'Destroy' ? 'common.DeleteRecord' : 'common.SavingRecord'),
-      ),
-    );
-    if (reply?.success !== true) return refuse(reply?.message);
-    saves++;
-    return { success: true, data: settle(record, reply.data?.[0]), message: reply.message ?? '' };
-  } catch (failure) {
-    if (failure instanceof Refused) return refuse(failure.message);
-    if (failure instanceof NoAnswer) {
-      saves++;
-      return { ...refuse(failure.message), isUnanswered: true };
-    }
-    throw failure;
-  }
+export async function readOne<K extends Kind>(
+  kind: K,
+  known: object,
+  lists: readonly string[] = [],
+  readBy: ReadRows = readRows,
+): Promise<RecordOf<K> | undefined> {
+  const { key, ask, choose = ([first]) => first } = kind.lookUp!;
+  const id = (known as Row)[key] as string | null;
+  if (!id) return undefined;
+  const [rows, ...found] = await Promise.all([
+    readBy(...ask(id)),
+    ...lists.map(list => readList(kind, list, id, readBy)),
+  ]);
+  const row = choose(
+    rows.filter(other => other[key] === id),
+    known as Row,
+  );
+  return row && lists.reduce((record, list, i) => withRows(record, list, found[i]!), readRecord(kind, row));
 }
-
-/** Saves a record that the back end doesn't know yet. */
-export const create = <R extends Tracked>(record: R) => save(record, 'Create');
-export const update = <R extends Tracked>(record: R) => save(record, 'Update');
-export const erase = <R extends Tracked>(record: R) => save(record, 'Destroy');

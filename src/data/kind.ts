@@ -1,5 +1,10 @@
+import type { Method, Parameters } from './parameters';
+
 /** A row as it travels: of a reply, or of a save. */
 export type Row = Readonly<Record<string, unknown>>;
+
+/** A service that reads, and what it is asked with. */
+export type Question = readonly [method: Method, parameters: Parameters];
 
 /** What a field of a kind holds, and whether a save carries it. A value that never came is null. */
 export interface Field<Value = unknown> {
@@ -17,8 +22,26 @@ export interface ChildList<Child extends Kind = Kind> {
   readonly kind: Child;
   /** The column of a read row that holds them. */
   readonly readFrom: string;
+  /**
+   * The columns that tell its rows apart: the first in which two rows hold the same counts. Without any there is one row
+   * at most.
+   */
+  readonly keys?: readonly string[];
+  /** What reads all of its rows, since the record itself may come without them, and what that calls the record's key. */
+  readonly service?: readonly [method: Method, key: string, more?: Parameters];
   /** They only come along to be shown: other fields name them, and no save carries their rows. */
   readonly isShown?: true;
+}
+
+/** How the back end is asked for one record. */
+export interface LookUp {
+  /** The column that holds its key. */
+  readonly key: string;
+  readonly ask: (key: string) => Question;
+  /** Where several rows share a key: the one that is the same as a row that was read before. */
+  readonly choose?: (rows: readonly Row[], before: Row) => Row | undefined;
+  /** Where the back end gives the key: the column by which one can be found of which nothing else is known yet. */
+  readonly name?: { readonly column: string; readonly ask: (name: string) => Question };
 }
 
 /** Everything that tells one kind of record from another. */
@@ -33,6 +56,13 @@ export interface Kind {
   readonly marksNew: boolean;
   /** The key, where a new record's own one holds only until the back end has given it another. */
   readonly givenKey?: string;
+  /** Absent where only other records carry it. */
+  readonly lookUp?: LookUp;
+  /**
+   * Fields that only make sense together, and the lists that come along with them: who changes one means all of them, so
+   * none comes from somebody else then.
+   */
+  readonly together?: readonly (readonly string[])[];
 }
 
 type Description<Fields, Lists> = Partial<Omit<Kind, 'fields' | 'lists'>> & { fields: Fields; lists?: Lists };

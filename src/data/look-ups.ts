@@ -2,21 +2,14 @@ import { byDisplayName } from '../localization/names';
 import { text } from '../localization/text';
 import { checkIfCU15, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
-import { read, readRows } from './back-end';
-import { getDateFromStringWithTime } from './dates';
+import { read, readOne, readRows } from './back-end';
 import type { Kind } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
 import { clientKind } from './kinds/clients';
 import { contactKind } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
 import {
-  opportunityClientKind,
-  opportunityContactKind,
-  opportunityEmployeeKind,
-} from './kinds/opportunity-links';
-import {
   type EmployeeLookup,
-  employeeKind,
   employeeLookupKind,
   type Lookup,
   lookupKind,
@@ -24,11 +17,8 @@ import {
   organizationKind,
   projectKind,
 } from './kinds/staff';
-import { activityWindow, employeeOrder, getJsonParms, type Method, type Parameters } from './parameters';
+import { all, employeeOrder, type Method, type Parameters } from './parameters';
 import type { RecordOf } from './record';
-import { Refused } from './reply';
-import { makeRequestCrm } from './request';
-import { writeInSession } from './session';
 
 /**
  * Records by their keys: most screens hold no more of a linked record. Services search by text, and a key may be the
@@ -46,33 +36,15 @@ async function find<K extends Kind, Name extends keyof RecordOf<K>>(
   return records.find(record => (record[keyField] as unknown) === key);
 }
 
-/** One page with everything that is linked to one record, or that a search for a key can find. */
-const all = { page: 1, pagesize: 500 };
+export const getContactById = (ContactID: string | null) => readOne(contactKind, { ContactID });
 
-export const getContactById = (id: string | null) =>
-  find(contactKind, 'ContactID', id, 'GetContactsByID', { ids: [id] });
+export const getClientById = (ClientID: string | null) => readOne(clientKind, { ClientID });
 
-export const getClientById = (id: string | null) =>
-  find(clientKind, 'ClientID', id, 'GetClientsByID', { ids: [id] });
+export const getOpportunityById = (OpportunityID: string | null) =>
+  readOne(opportunityKind, { OpportunityID });
 
-export const getOpportunityById = (id: string | null) =>
-  find(opportunityKind, 'OpportunityID', id, 'GetOpportunitiesByID', { ids: [id], ...all });
-
-const getBegin = ({ InstanceStartDate, StartDate }: Activity) =>
-  getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime();
-
-/**
- * An activity with all that it holds: lists and the calendar leave some of it out. A series comes as all its
- * occurrences under one key, and the one is meant that begins at the same time.
- */
-export async function getWholeActivity(row: Activity): Promise<Activity | undefined> {
-  const { ActivityID: id } = row;
-  if (!id) return undefined;
-  const rows = await read(activityKind, 'GetActivities', { filter: { ...activityWindow, id }, ...all });
-  const found = rows.filter(({ ActivityID }) => ActivityID === id);
-  const isSeries = found.length > 1 && row.RecurrenceInd === 'Y';
-  return found.find(other => getBegin(other) === getBegin(row)) ?? (isSeries ? undefined : found[0]);
-}
+/** An activity with all that it holds: lists and the calendar leave some of it out. */
+export const getWholeActivity = (row: Activity) => readOne(activityKind, row);
 
 /** The service has no search by code: it sends all organizations. */
 export const getOrgsLookupById = (code: string | null) => find(organizationKind, 'Org', code, 'GetOrgs', all);
@@ -119,36 +91,6 @@ export const findVendors = (filter: string, page: number): Promise<Lookup[]> =>
 /** A contact, if it is one of the client's. */
 export const getContactsFromClientById = (clientId: string | null, id: string | null) =>
   find(contactKind, 'ContactID', id, 'GetContactsFromClient', { id: clientId, filter: id, ...all });
-
-export const getClientAssociatedEmployees = (clientId: string | null, id: string | null) =>
-  find(employeeKind, 'Employee', id, 'GetEmployeesFromClient', { id: clientId, ...all });
-
-export const getContactAssociatedEmployees = (contactId: string | null, id: string | null) =>
-  find(employeeKind, 'Employee', id, 'GetEmployeesFromContact', { id: contactId, ...all });
-
-/** The whole team: one employee may be there several times. */
-export const getOpportunityAssociatedEmployees = (id: string | null) =>
-  read(opportunityEmployeeKind, 'GetEmployeesFromOpportunity', { id, order: 2, ...all });
-
-/** The links between a client and an opportunity; where one key is empty, all links of the other. */
-export const getOpportunityClientAssocRecordsById = (ClientID: string | null, OpportunityID: string | null) =>
-  read(opportunityClientKind, 'GetOpportunityClientAssoc', { ClientID, OpportunityID });
-
-export const getOpportunityContactAssocRecordsById = (
-  ContactID: string | null,
-  OpportunityID: string | null,
-) => read(opportunityContactKind, 'GetOpportunityContactAssoc', { ContactID, OpportunityID });
-
-/** Takes one occurrence out of a series. */
-export async function deleteActivity({ ActivityID, InstanceStartDate: StartDate }: Activity): Promise<void> {
-  const method = 'DeleteActivityRecurrInstance';
-  const parameters = getJsonParms(method, { data: [{ ActivityID, StartDate }] });
-  const reply = await writeInSession(() =>
-    makeRequestCrm<{ success?: boolean; message?: string } | null>(method, parameters),
-  );
-  // Some back ends send nothing back, so only a plain no is one.
-  if (reply?.success === false) throw new Refused(reply.message ?? '');
-}
 
 /** Makes sure of the session, before a part of a form opens in which the user would type in vain. */
 export const checkSessionByMethod = () =>

@@ -9,6 +9,9 @@ export const employeeOrder = () => ({ order: isLastFirst() ? 'LastFirst' : 'Firs
 const byName = { order: 'Name' };
 const latestFirst = { order: 'StartDate desc' };
 const lookup = { lookuptype: '', custcolname: '', custInfoCenterArea: '', filter: '' };
+/** One page with everything that is linked to one record, or that a search for a key can find. */
+export const all = { page: 1, pagesize: 500 };
+
 /** Where the window of an activity list begins and ends, in days from today. */
 export const activityWindow = { StartDays: -1, EndDays: 7, search: '' };
 

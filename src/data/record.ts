@@ -12,6 +12,8 @@ interface State {
   readonly mark?: 'new' | 'changed';
   /** Rows taken out of the child lists, in the order in which they went. */
   readonly removed: Readonly<Record<string, readonly AnyRecord[]>>;
+  /** The lists that didn't come with the record: nobody knows yet what is in them. */
+  readonly unknown?: readonly string[];
 }
 
 export interface Tracked {
@@ -83,11 +85,13 @@ export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
     if (derive) record[name] = derive(row);
     else if (value !== undefined) record[name] = convert(type, value);
   }
+  let unknown: string[] | undefined;
   for (const [name, { kind: child, readFrom }] of lists) {
     const rows = row[readFrom];
     if (Array.isArray(rows)) record[name] = rows.map(childRow => readRecord(child, childRow));
+    else unknown = [...(unknown ?? []), name];
   }
-  record[state] = { kind, key: ++lastKey, before: record, removed: {} } satisfies State;
+  record[state] = { kind, key: ++lastKey, before: record, removed: {}, unknown } satisfies State;
   return record as RecordOf<K>;
 }
 
@@ -105,8 +109,20 @@ export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> 
 
 export const keyOf = (record: Tracked): number => record[state].key;
 
-/** What the rows of one of a record's lists are. */
-export const getListKind = (record: Tracked, list: string): Kind => record[state].kind.lists[list]!.kind;
+export const kindOf = (record: Tracked): Kind => record[state].kind;
+
+/** The record as it was when it was read, or made. */
+export const getBefore = <R extends Tracked>(record: R) => record[state].before as R;
+
+/** The record as if one of its lists had come with these rows. */
+export function withRows<R extends Tracked>(record: R, list: string, rows: readonly Tracked[]): R {
+  const { before, removed, unknown } = record[state];
+  return withState({ ...record, [list]: rows } as R, {
+    before: { ...before, [list]: rows },
+    removed: { ...removed, [list]: [] },
+    unknown: unknown?.filter(name => name !== list),
+  });
+}
 
 /**
  * The record with other values. Forms hand over texts, also for numbers and days. Rows that a new child list no longer
@@ -147,6 +163,20 @@ function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];
   return mark === 'changed' || getPlan(kind).fields.some(([name]) => record[name] !== before[name]);
 }
+
+/** Whether something happened to the rows of a list. */
+export function isListChanged(record: Tracked, list: string): boolean {
+  const { kind, removed } = record[state];
+  if (kind.lists[list]!.isShown) return false;
+  const rows = (record as AnyRecord)[list] as AnyRecord[];
+  return rows.some(row => isNew(row) || isChanged(row)) || (removed[list] ?? []).length > 0;
+}
+
+/** Whether there is anything to save. */
+export const hasChanges = (record: Tracked): boolean =>
+  isNew(record) ||
+  isChanged(record as AnyRecord) ||
+  Object.keys(record[state].kind.lists).some(list => isListChanged(record, list));
 
 function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
   if (isNew(record) && record[state].kind.marksNew) return 'I';
@@ -205,6 +235,103 @@ export function settle<R extends Tracked>(record: R, row: Row = {}): R {
   }
   return withState(settled as unknown as R, { key, before: settled });
 }
+
+/** The fields that hold what the user wants, whatever the back end has there now. */
+function getOwnFields(record: AnyRecord, lost: readonly AnyRecord[]): ReadonlySet<string> {
+  const { kind, before } = record[state];
+  const known = isNew(record) ? lost : [before, ...lost];
+  const earlier = known.length > 0 ? known : [getPlan(kind).blank];
+  const own = new Set(
+    Object.keys(kind.fields).filter(name => earlier.some(other => other[name] !== record[name])),
+  );
+  for (const group of kind.together ?? []) {
+    // What is only shown follows the others: a form may have put it into words of its own.
+    const isMeant = group.some(name => own.has(name) && kind.fields[name]!.isSent);
+    for (const name of group) {
+      if (isMeant) own.add(name);
+      else own.delete(name);
+    }
+  }
+  return own;
+}
+
+type FindRow = (rows: readonly AnyRecord[], row: AnyRecord) => AnyRecord | undefined;
+
+const findBy =
+  (keys: readonly string[] | undefined): FindRow =>
+  (rows, row) =>
+    keys
+      ? keys
+          .filter(name => row[name])
+          .map(name => rows.find(other => other[name] === row[name]))
+          .find(Boolean)
+      : rows[0];
+
+/** The same for the rows of a list: what is there now, with what the user has added, changed and taken out. */
+function rebaseRows(
+  find: FindRow,
+  record: AnyRecord,
+  stored: AnyRecord,
+  lost: readonly AnyRecord[],
+  list: string,
+) {
+  const rowsOf = (other: Row) => other[list] as readonly AnyRecord[];
+  const { before, removed } = record[state];
+  const there = stored[state].unknown?.includes(list)
+    ? rowsOf(before).filter(row => !isNew(row))
+    : rowsOf(stored);
+  const now = rowsOf(record);
+  const gone = [...(removed[list] ?? []), ...lost.flatMap(rowsOf).filter(isNew)].filter(
+    row => !find(now, row),
+  );
+  const own = now.flatMap(row => {
+    const same = find(there, row);
+    if (same)
+      return merge(
+        row,
+        same,
+        lost.flatMap(other => find(rowsOf(other), row) ?? []),
+      );
+    // Somebody else has taken it out. What the user has changed of it stays.
+    return isNew(row) || isChanged(row) ? row : [];
+  });
+  const others = there.filter(row => !find(now, row));
+  return {
+    rows: [...own, ...others.filter(row => !find(gone, row))],
+    removed: others.filter(row => find(gone, row)),
+  };
+}
+
+function merge(record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[]): AnyRecord {
+  const { kind, key, mark } = record[state];
+  const own = getOwnFields(record, lost);
+  const merged: Record<PropertyKey, unknown> = { ...stored };
+  for (const name of own) merged[name] = record[name];
+  const removed: Record<string, AnyRecord[]> = {};
+  for (const [name, { keys, isShown }] of Object.entries(kind.lists)) {
+    if (isShown) continue;
+    const list = rebaseRows(findBy(keys), record, stored, lost, name);
+    merged[name] = list.rows;
+    removed[name] = list.removed;
+  }
+  return withState(merged as unknown as AnyRecord, {
+    key,
+    removed,
+    mark: mark === 'changed' ? mark : undefined,
+  });
+}
+
+/**
+ * What the user has done to a record, done to the record as the back end has it now: what somebody else has changed
+ * meanwhile stays. `lost` is what was sent of it before without an answer. That may have arrived, so it isn't somebody
+ * else's.
+ */
+export const rebase = <R extends Tracked>(record: R, stored: R, lost: readonly R[] = []): R =>
+  merge(
+    record as unknown as AnyRecord,
+    stored as unknown as AnyRecord,
+    lost as unknown as AnyRecord[],
+  ) as unknown as R;
 
 /** The service that saves the record: "create" gives "CreateContacts". */
 export function getService(record: Tracked, action: 'Create' | 'Update' | 'Destroy'): string {

@@ -4,8 +4,9 @@ import { Cancelled } from '../shell/load-mask';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
 import { signIn } from '../signin/authenticate';
-import { readRows, update } from './back-end';
+import { readRows } from './back-end';
 import { createContact } from './kinds/contacts';
+import { save } from './save';
 import { keepSession } from './session';
 
 let firm: Firm;
@@ -71,21 +72,21 @@ test('a session that ends again is renewed again', async () => {
 });
 
 test('a save is never sent twice: who saves does it again', async () => {
-  await expect(update(createContact())).rejects.toBeInstanceOf(Cancelled);
+  await expect(save(createContact())).rejects.toBeInstanceOf(Cancelled);
   expect(renewals).toBe(1);
-  expect(calls('UpdateContacts')).toHaveLength(1);
+  expect(calls('CreateContacts')).toHaveLength(1);
 });
 
 test('a refused Windows account signs in again, and is told when that has not helped', async () => {
-  const save = () => {
-    firm.next('UpdateContacts', closed);
-    return update(createContact());
+  const saveRefused = () => {
+    firm.next('CreateContacts', closed);
+    return save(createContact());
   };
   const refusal = { success: false, message: 'Unauthorized' };
-  expect(await save()).toMatchObject(refusal);
+  expect(await saveRefused()).toMatchObject(refusal);
   Object.assign(settings, { AuthInfo: { ...settings.AuthInfo, integrated: true } });
-  await expect(save()).rejects.toBeInstanceOf(Cancelled);
+  await expect(saveRefused()).rejects.toBeInstanceOf(Cancelled);
   Object.assign(settings, { AuthInfo: { ...settings.AuthInfo, integrated: true } });
-  expect(await save()).toMatchObject(refusal);
+  expect(await saveRefused()).toMatchObject(refusal);
   expect(renewals).toBe(1);
 });

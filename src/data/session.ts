@@ -56,13 +56,13 @@ async function recover(failure: unknown, sessionID: string): Promise<void> {
  * Sends a request that changes nothing. If the session is over, it is sent once more after the renewal; if nobody
  * answers, whenever the user wants to try again.
  */
-export async function readInSession<T>(send: () => Promise<T>): Promise<T> {
+export async function readInSession<T>(send: () => Promise<T>, ask = insist): Promise<T> {
   const { sessionID } = settings;
   try {
-    return await insist(send);
+    return await ask(send);
   } catch (failure) {
     await recover(failure, sessionID);
-    return readInSession(send);
+    return readInSession(send, ask);
   }
 }
 

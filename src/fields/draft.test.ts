@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { read, update } from '../data/back-end';
+import { read } from '../data/back-end';
 import { activityKind } from '../data/kinds/activities';
 import { getOpportunityById } from '../data/look-ups';
+import { save } from '../data/save';
 import { useFirm } from '../testing';
 import { Draft } from './draft';
 
@@ -20,7 +21,7 @@ test('what a form hands over as texts is saved as numbers, days and times', asyn
     OpenDate: '2026-03-05T00:00:00.000Z',
     CloseDate: '',
   });
-  const saved = await update(opportunity.read());
+  const saved = await save(opportunity.read());
   expect(saved).toMatchObject({ success: true, data: { Revenue: 1234.5, OpenDate: '2026-03-05T00:00:00' } });
   expect(sent()).toMatchObject({
     Revenue: 1234.5,
@@ -34,6 +35,6 @@ test('what a form hands over as texts is saved as numbers, days and times', asyn
   const [first] = await read(activityKind, 'GetActivities');
   const activity = new Draft(first!);
   fill(activity, { ReminderUnit: '15', StartDate: '2026-03-05T09:30:00Z', PrivateInd: 'Y' });
-  expect(await update(activity.read())).toMatchObject({ success: true, data: { PrivateInd: 'Y' } });
+  expect(await save(activity.read())).toMatchObject({ success: true, data: { PrivateInd: 'Y' } });
   expect(sent()).toMatchObject({ ReminderUnit: 15, StartDate: '2026-03-05T09:30:00.000' });
 });

@@ -1,12 +1,15 @@
 import { type Signal, signal } from '@preact/signals';
-import { create, type SaveResult, update } from '../data/back-end';
 import { change, isNew, type Tracked, writeRecord } from '../data/record';
+import { type SaveResult, startSaving } from '../data/save';
 import { useUnsaved } from '../shell/unsaved';
 
 /** What a form holds of a record: texts, as its fields show and change them. */
 export class Draft<R extends Tracked = Tracked> {
   private readonly values = new Map<string, Signal<string>>();
+  /** What the form has filled in by itself. As long as it stays so, it is no change of the user's. */
+  private readonly suggested = new Map<string, string>();
   private readonly stored: Signal<R>;
+  private readonly saver = startSaving<R>(this.finish?.bind(this));
 
   constructor(
     before: R,
@@ -16,13 +19,18 @@ export class Draft<R extends Tracked = Tracked> {
     this.stored = signal(before);
   }
 
+  /** Adds what follows from what the record holds, just before it is saved. */
+  protected finish?(record: R): R;
+
   /** The record without what has been typed since. Parts of it can be saved while it is on its form. */
   get before(): R {
     return this.stored.value;
   }
 
   set before(record: R) {
+    const untouched = [...this.values].filter(([name]) => !this.isChanged(name));
     this.stored.value = record;
+    for (const [name, value] of untouched) value.value = this.suggested.get(name) ?? this.valueBefore(name);
   }
 
   private valueBefore = (name: string) => String((this.before as Record<string, unknown>)[name] ?? '');
@@ -41,7 +49,17 @@ export class Draft<R extends Tracked = Tracked> {
     for (const name in values) this.get(name).value = values[name] ?? '';
   }
 
-  isChanged = (name: string) => this.get(name).value !== this.valueBefore(name);
+  /** Fills in what the user need not. */
+  protected suggest(name: string, value: string): void {
+    if (this.get(name).value) return;
+    this.suggested.set(name, value);
+    this.get(name).value = value;
+  }
+
+  private isOwn = (name: string, value: string) =>
+    value !== this.valueBefore(name) && value !== this.suggested.get(name);
+
+  isChanged = (name: string) => this.isOwn(name, this.get(name).value);
 
   /** A draft of the same record in which some fields begin with what was typed here. */
   copy(names: readonly string[]): Draft<R> {
@@ -54,14 +72,17 @@ export class Draft<R extends Tracked = Tracked> {
   read(): R {
     const changed = [...this.values]
       .map(([name, value]) => [name, value.peek()] as const)
-      .filter(([name, value]) => value !== this.valueBefore(name))
+      .filter(([name, value]) => this.isOwn(name, value))
       .map(([name, value]) => [name, value === '' && this.nullable.has(name) ? null : value]);
     return changed.length === 0 ? this.before : change(this.before, Object.fromEntries(changed));
   }
 
   /** Saves the record as it was read from here, with what else the form has of it. */
-  save(edited: R): Promise<SaveResult<R>> {
-    return isNew(edited) ? create(edited) : update(edited);
+  async save(edited: R): Promise<SaveResult<R>> {
+    const result = await this.saver.save(edited);
+    // A new record may be there though something that belongs to it is not. From now on the form changes it.
+    if (isNew(this.before) && !isNew(result.data)) this.before = result.data;
+    return result;
   }
 }
 

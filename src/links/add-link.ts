@@ -1,4 +1,5 @@
 import { read } from '../data/back-end';
+import type { Row } from '../data/kind';
 import { findEmployees } from '../data/look-ups';
 import { isNew, type Tracked } from '../data/record';
 import { pickOne } from '../lists/pick-one';
@@ -8,8 +9,8 @@ import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
-import { readLink, saveLink } from './link-save';
-import type { Linked } from './linked-rows';
+import { readLink, startLinking } from './link-save';
+import type { Link, Linked } from './linked-rows';
 import { mayLinksChange, type Parent } from './parent';
 
 /** Both ways to a new link answer whether there may be one now. */
@@ -41,31 +42,31 @@ export async function associateExisting(parent: Parent, name: LinkedName): Promi
 
 /** Links a record that was just added, unless that is so already. Answers whether it is linked now. */
 async function linkAdded(parent: Parent, kind: LinkKind, linked: Linked): Promise<boolean> {
+  // The back end may not have told its key.
+  if (Object.values(linked.keys).includes(null)) return false;
   try {
     if (kind.asksAgain === 'to link what was added' && !(await mayLinksChange(parent))) return false;
-    const { link } = await readLink(parent, kind, linked);
-    return !isNew(link) || (await saveLink(parent, kind, linked, {}));
+    const link = await readLink(parent, kind, linked);
+    return !isNew(link) || (await startLinking(parent, kind, linked)(link, {}));
   } catch (failure) {
-    if (!(failure instanceof Cancelled)) throw failure;
-    // The session has ended on the way, or nobody answered. No form is open yet that would show what is left to do.
-    await tellUnlinked(kind);
-    return false;
+    // The session has ended on the way.
+    if (failure instanceof Cancelled) return false;
+    throw failure;
   }
 }
-
-/** What was given to a record from the start holds in any case. */
-const tellUnlinked = async ({ given }: LinkKind) =>
-  given || showMessage({ text: 'The new record could not be linked.' });
 
 /** Has the user add a record, links it, and shows the link, so that its role can be told, or the link undone. */
 export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Employee'>): Promise<boolean> {
   if (!(await mayLinksChange(parent))) return false;
   const kind = getLinkKind(parent, name);
-  const added = await (getKind(name) as KnownKind<Tracked>).add(kind.given?.(parent));
+  const given: Row = { ...kind.given?.(parent) };
+  const added = await (getKind(name) as KnownKind<Tracked>).add(given);
   if (!added) return false;
   const linked = kind.others.toLinked(added);
-  // The back end may not have told its key.
-  if (Object.values(linked.keys).includes(null)) await tellUnlinked(kind);
-  else if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked);
+  if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked);
+  // What was given to a new record from the start holds in any case. No form is open that would show what is left to do.
+  else if (!kind.given || Object.keys(given).some(column => (added as Link)[column] !== given[column])) {
+    await showMessage({ text: 'The new record could not be linked.' });
+  }
   return true;
 }

@@ -1,9 +1,9 @@
 import { confirm } from '../controls/messages';
-import { update } from '../data/back-end';
 import { type Client, clientContactKind } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import { getContactById } from '../data/look-ups';
-import { change, markChanged, readRecord } from '../data/record';
+import { change, readRecord, withRows } from '../data/record';
+import { type SaveResult, save } from '../data/save';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { saveAndTell } from '../records/outcome';
@@ -20,6 +20,9 @@ async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
   return confirm(text('crm.clients.associations.ContactAlreadyAssociated', names));
 }
 
+const isSaved = async (saving: Promise<SaveResult<unknown>>) =>
+  (await saveAndTell(saving, 'tarvik.common.Back')) !== undefined;
+
 /**
  * A contact works for one client, so it isn't linked to one but gets it, or with an empty key none. Newer back ends
  * want to hear it of the client.
@@ -34,13 +37,13 @@ export async function saveClientOfContact(
     await showMessage({ text: text('common.NoDataFound') });
     return true;
   }
+  // Somebody else has moved it since: it stays where it is now.
+  if (!isLinked && contact.ClientID !== parent.id) return true;
   if (isLinked && !(await mayLeave(parent, contact))) return false;
   if (!(await mayLinksChange(parent))) return false;
-  const client = parent.record.value;
   const ClientID = isLinked ? parent.id : '';
-  const row = readRecord(clientContactKind, { ContactID, ClientID });
-  const changed = checkIfCU16()
-    ? change(client, { Contacts: [...client.Contacts, markChanged(row)] })
-    : change(contact, { ClientID });
-  return (await saveAndTell(update<Client | Contact>(changed), 'tarvik.common.Back')) !== undefined;
+  if (!checkIfCU16()) return isSaved(save(change(contact, { ClientID })));
+  const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });
+  const client = withRows(parent.record.value, 'Contacts', [row]);
+  return isSaved(save(change(client, { Contacts: [change(row, { ClientID })] })));
 }

@@ -1,4 +1,5 @@
 import { useSignal } from '@preact/signals';
+import { useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { type Option, SelectField } from '../controls/fields';
 import { ReadOnlyField } from '../controls/line-fields';
@@ -12,7 +13,7 @@ import { openByKey } from '../records/known-kinds';
 import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
-import { readLink, saveLink } from './link-save';
+import { readLink, startLinking } from './link-save';
 import type { Link, Linked } from './linked-rows';
 import { getGridDesign, mayLinksChange, type Parent } from './parent';
 
@@ -51,6 +52,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   const plain = readDescription(formatted);
   const description = useSignal(plain);
   useUnsaved(() => [role.value, description.value], []);
+  const saveLink = useMemo(() => startLinking(parent, kind, linked), []);
 
   const save = async () => {
     const said = kind.roles && {
@@ -58,12 +60,12 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
       // Without a change it keeps its formatting.
       [descriptionColumn]: description.value === plain ? formatted : writeDescription(description.value),
     };
-    if (await saveLink(parent, kind, linked, said ?? {})) leave(true);
+    if (await saveLink(link, said ?? {})) leave(true);
   };
   const remove = async () => {
     if (!(await confirmDecline('Remove Association'))) return;
     if (kind.asksAgain === 'to remove' && !(await mayLinksChange(parent))) return;
-    if (await saveLink(parent, kind, linked, undefined)) leave(true);
+    if (await saveLink(link, undefined)) leave(true);
   };
   return (
     <>
@@ -128,7 +130,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
 /** Has the user say what two records are to each other, or undo their link. Answers whether anything has changed. */
 export async function openLink(parent: Parent, name: LinkedName, linked: Linked): Promise<boolean> {
   const kind = getLinkKind(parent, name);
-  const [{ link }, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
+  const [link, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
   const form = { parent, name, linked, link, roles };
   return visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
     <LinkForm {...form} leave={leave} />

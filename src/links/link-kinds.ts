@@ -1,11 +1,4 @@
-import {
-  getClientAssociatedEmployees,
-  getContactAssociatedEmployees,
-  getContactsFromClientById,
-  getOpportunityAssociatedEmployees,
-  getOpportunityClientAssocRecordsById,
-  getOpportunityContactAssocRecordsById,
-} from '../data/look-ups';
+import { getContactsFromClientById } from '../data/look-ups';
 import type { Method } from '../data/parameters';
 import type { Tracked } from '../data/record';
 import { saveClientOfContact } from './client-contacts';
@@ -36,15 +29,15 @@ export interface LinkKind extends Required<Grid> {
   /** What is linked, and what isn't yet. Of employees, all can be picked. */
   readonly linked: LinkedRow & { readonly service: Method };
   readonly others: LinkedRow & { readonly service?: Method };
-  /** The links as the back end has them now: of the parent with a record, or all that it has. */
-  find(parentId: string | null, id: string | null): Promise<Tracked | readonly Tracked[] | undefined>;
+  /** Finds a link that isn't kept as others are. */
+  find?(parentId: string | null, id: string | null): Promise<Tracked | undefined>;
   /**
    * The back end's rules are asked whether the parent may change before anything is picked or added. Some links ask
    * them again: when a record was added and is to be linked now, or before a link is removed.
    */
   readonly asksAgain?: 'to link what was added' | 'to remove';
-  /** Whether a link may get a role, given the others that the parent has. */
-  mayHaveRole?(linked: Linked, role: string, links: readonly Link[]): Promise<boolean>;
+  /** Whether a link may be as it is, given all that the parent has. If not, the user has been told why. */
+  mayBe?(link: Link, links: readonly Link[], name: string): Promise<boolean>;
   /** Saves or removes a link that isn't kept as others are. */
   save?(parent: Parent, linked: Linked, isLinked: boolean): Promise<boolean>;
   /** What follows from the parent for a record that is added from there. */
@@ -72,7 +65,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetContactRole',
       linked: { ...opportunity, service: 'GetOpportunitiesFromContact' },
       others: { ...opportunity, service: 'GetOpportunitiesNotOfContact' },
-      find: getOpportunityContactAssocRecordsById,
       asksAgain: 'to remove',
     },
     Employee: {
@@ -82,7 +74,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetEmployeeRelationship',
       linked: { ...relatedEmployee, service: 'GetEmployeesFromContact' },
       others: employee,
-      find: getContactAssociatedEmployees,
       asksAgain: 'to remove',
     },
   },
@@ -106,7 +97,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetClientRole',
       linked: { ...opportunity, service: 'GetOpportunitiesFromClient' },
       others: { ...opportunity, service: 'GetOpportunitiesNotOfClient' },
-      find: getOpportunityClientAssocRecordsById,
       asksAgain: 'to remove',
     },
     Employee: {
@@ -116,7 +106,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetEmployeeRelationship',
       linked: { ...relatedEmployee, service: 'GetEmployeesFromClient' },
       others: employee,
-      find: getClientAssociatedEmployees,
       asksAgain: 'to remove',
     },
   },
@@ -128,7 +117,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetContactRole',
       linked: { ...opportunityContact, service: 'GetContactsFromOpportunityPaged' },
       others: { ...contact, service: 'GetContactsNotOfOpp' },
-      find: (id, contactId) => getOpportunityContactAssocRecordsById(contactId, id),
       asksAgain: 'to link what was added',
     },
     Client: {
@@ -139,7 +127,6 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetClientRole',
       linked: { ...client, service: 'GetClientsFromOpportunityPaged' },
       others: { ...client, service: 'GetClientsNotOfOpp' },
-      find: (id, clientId) => getOpportunityClientAssocRecordsById(clientId, id),
     },
     Employee: {
       list: 'OpportunityEMAssoc',
@@ -148,9 +135,8 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       roles: 'GetEmployeeRole',
       linked: { ...teamMember, service: 'GetEmployeesFromOpportunityPaged' },
       others: newTeamMember,
-      find: getOpportunityAssociatedEmployees,
       asksAgain: 'to remove',
-      mayHaveRole,
+      mayBe: mayHaveRole,
     },
   },
 };

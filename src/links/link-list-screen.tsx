@@ -2,6 +2,7 @@ import { Link2 } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { BackButton, TitleBar } from '../controls/title-bar';
+import { countUnanswered } from '../data/save';
 import { RowList, Rows } from '../lists/row-list';
 import { visit } from '../shell/visit';
 import { LinkMenu } from './link-menu';
@@ -36,7 +37,8 @@ function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => 
   const { rows, ...taps } = useMemo(() => {
     const rows = new Rows((_, page) => list.load(page), !list.isWhole);
     const thenReload = (open: (row: R) => Promise<boolean>) => async (row: R) => {
-      if (await open(row)) await rows.reload();
+      const unanswered = countUnanswered();
+      if ((await open(row)) || countUnanswered() !== unanswered) await rows.reload();
     };
     const { open, openLink } = list;
     return {

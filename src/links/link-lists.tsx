@@ -1,11 +1,12 @@
 import { toPlainLine } from '../controls/markup';
-import { countSaves, read } from '../data/back-end';
+import { read } from '../data/back-end';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
 import { opportunityVendorKind } from '../data/kinds/opportunity-links';
 import { type Project, projectKind } from '../data/kinds/staff';
 import type { Method } from '../data/parameters';
 import type { RecordOf, Tracked } from '../data/record';
+import { countSaves } from '../data/save';
 import { getLocaleNativeShortDateString } from '../localization/dates';
 import { cut, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';

@@ -2,6 +2,7 @@ import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
 import { mayAdd, userSecurityCheckButtons } from '../data/rights';
+import { countUnanswered } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
 import { getKind } from '../records/known-kinds';
@@ -117,7 +118,8 @@ export function LinkMenu({ parent, list, then }: LinkMenuProps) {
       : isOffered(parent, entry, grid, false);
   });
   const start = async (entry: Entry) => {
-    if (await entry.run(parent)) await then(entry);
+    const unanswered = countUnanswered();
+    if ((await entry.run(parent)) || countUnanswered() !== unanswered) await then(entry);
   };
   // Activities are only added, so their lists need no menu.
   if (list && offered[0]?.endsInList) {

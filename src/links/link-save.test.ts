@@ -7,8 +7,9 @@ import { writeRecord } from '../data/record';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { useFirm } from '../testing';
-import { getLinkKind, type LinkedName } from './link-kinds';
-import { saveLink } from './link-save';
+import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
+import { readLink, startLinking } from './link-save';
+import type { Linked } from './linked-rows';
 import type { Parent } from './parent';
 
 const firm = useFirm();
@@ -23,6 +24,10 @@ async function openParent(kind: Parent['kind'], id: string): Promise<Parent> {
   const { area, find } = parents[kind];
   return { kind, area, id, name: '', record: signal((await find(id))!) };
 }
+
+/** As the form of a link does it, from its opening on. */
+const saveLink = async (parent: Parent, kind: LinkKind, linked: Linked, said: Row | undefined) =>
+  startLinking(parent, kind, linked)(await readLink(parent, kind, linked), said);
 
 const getSaves = () => firm().journal.filter(({ service }) => service.startsWith('Update'));
 

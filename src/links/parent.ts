@@ -4,7 +4,6 @@ import { getAccessTabIsHidden } from '../data/rights';
 import { checkWorkFlow } from '../data/workflow';
 import { getFieldDesign } from '../localization/designer';
 import type { About, ActivitySort } from '../records/about';
-import { getKind } from '../records/known-kinds';
 
 /** A record to which others are linked. Services, lists and columns of the back end are named after its kind. */
 export interface Parent<R extends Tracked = Tracked> {
@@ -31,16 +30,5 @@ export function getGridDesign({ area }: Parent, { grid = '', tab = '' }: Grid) {
   return { ...design, isHidden: design.isHidden || getAccessTabIsHidden(area, tab) };
 }
 
-/**
- * Reads the parent again. Its links are saved with all that it holds, and what somebody else has changed since it was
- * opened would go back to what it was.
- */
-export async function refresh({ kind, id, record }: Parent): Promise<void> {
-  record.value = (await getKind(kind).find(id)) ?? record.value;
-}
-
 /** Whether the back end's rules let the links of a parent change. If not, the user has been told why. */
-export async function mayLinksChange(parent: Parent): Promise<boolean> {
-  await refresh(parent);
-  return checkWorkFlow(parent.record.value);
-}
+export const mayLinksChange = ({ record }: Parent): Promise<boolean> => checkWorkFlow(record.value);

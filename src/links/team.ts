@@ -1,13 +1,13 @@
 import { getCodeList } from '../data/code-lists';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import type { Link, Linked } from './linked-rows';
+import type { Link } from './linked-rows';
 
 /** Nobody has a role on a team twice. Without a role one may stand there as often as one likes. */
-export async function mayHaveRole({ keys, name }: Linked, role: string, team: readonly Link[]) {
+export async function mayHaveRole({ RecordID, Employee, Role }: Link, team: readonly Link[], name: string) {
+  const role = String(Role ?? '');
   const isTaken = team.some(
-    ({ RecordID, Employee, Role }) =>
-      Employee === keys.Employee && Role === role && RecordID !== keys.RecordID,
+    other => other.Employee === Employee && other.Role === role && other.RecordID !== RecordID,
   );
   if (!isTaken || !role.trim()) return true;
   const roles = await getCodeList('GetEmployeeRole');

@@ -20,7 +20,7 @@ import { pickClient } from '../records/pick-client';
 import { showVersion1200Features } from '../shell/feature-gates';
 import type { OpportunityDraft } from './opportunity-draft';
 import { getContactSearch } from './opportunity-search';
-import { assignRole, pickPrimary } from './roles';
+import { assignRole, pickPrimary, staffRoles } from './roles';
 
 /** The organization, the client, the contact and the people whom an opportunity names. */
 
@@ -118,12 +118,7 @@ export const clientFields: readonly Field[] = [
 ];
 
 /** One of us in a role that only one can have. `key` names the field that holds who it is. */
-const staffField = (
-  key: 'Principal' | 'ProjMgr' | 'Supervisor',
-  label: TextKey,
-  title: TextKey,
-  role: string,
-): Field =>
+const staffField = (key: keyof typeof staffRoles, label: TextKey, title: TextKey): Field =>
   picked(`em${key}`, label, key, async ({ draft }) => {
     const employee = await pickOne<EmployeeLookup>(`opportunity${key}List`, {
       title: text(title),
@@ -135,29 +130,14 @@ const staffField = (
     const { OpportunityID } = draft.before;
     const named = { [key]: employee.Employee, [`em${key}`]: employee.LastFirst };
     await draft.appoint(named, 'OpportunityEMAssoc', team =>
-      assignRole(team, employee.Employee, role, values =>
+      assignRole(team, employee.Employee, staffRoles[key], values =>
         newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
       ),
     );
   });
 
 export const staffFields: readonly Field[] = [
-  staffField(
-    'Principal',
-    'common.systemLabel.Principal',
-    'crm.opportunities.fields.SelectPrincipal',
-    'sysPR',
-  ),
-  staffField(
-    'ProjMgr',
-    'common.systemLabel.ProjectManager',
-    'crm.opportunities.fields.SelectProjectManager',
-    'sysPM',
-  ),
-  staffField(
-    'Supervisor',
-    'common.systemLabel.Supervisor',
-    'crm.opportunities.fields.SelectSupervisor',
-    'sysSP',
-  ),
+  staffField('Principal', 'common.systemLabel.Principal', 'crm.opportunities.fields.SelectPrincipal'),
+  staffField('ProjMgr', 'common.systemLabel.ProjectManager', 'crm.opportunities.fields.SelectProjectManager'),
+  staffField('Supervisor', 'common.systemLabel.Supervisor', 'crm.opportunities.fields.SelectSupervisor'),
 ];

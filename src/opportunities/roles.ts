@@ -1,4 +1,11 @@
-import { changeColumns, type Tracked } from '../data/record';
+import { createGuid } from '../data/keys';
+import type { Opportunity } from '../data/kinds/opportunities';
+import {
+  opportunityClientKind,
+  opportunityContactKind,
+  opportunityEmployeeKind,
+} from '../data/kinds/opportunity-links';
+import { change, changeColumns, newRecord, type Tracked } from '../data/record';
 
 /** Some parts in an opportunity only one can play: who gets such a role takes it from somebody else. */
 
@@ -60,4 +67,41 @@ export function assignRole<Row extends TeamRow>(
     return row.Role === role ? changeColumns(row, { Role: noRole }) : row;
   });
   return taking ? changed : [...changed, create({ Employee: employee, Role: role })];
+}
+
+/** The roles that only one of the team has, by the field that names who it is. */
+export const staffRoles = { Principal: 'sysPR', ProjMgr: 'sysPM', Supervisor: 'sysSP' } as const;
+
+/**
+ * Links those whom an opportunity names, as far as its lists lack them. A new one needs that: the back end gives the key
+ * by which its links know it. So does one that was left half done, since the phone gave up in between.
+ */
+export function linkNamed(opportunity: Opportunity): Opportunity {
+  const { OpportunityID, ClientID, ContactID } = opportunity;
+  const { OpportunityClientAssoc: clients, OpportunityContactAssoc: contacts } = opportunity;
+  const { OpportunityEMAssoc: team } = opportunity;
+  const partAmong = (rows: readonly OwnerRow[]) => (rows.some(isOwner) ? nobody : owner);
+  const addClient = ClientID && !clients.some(row => row.ClientID === ClientID);
+  const addContact = ContactID && !contacts.some(row => row.ContactID === ContactID);
+  const staff = (Object.keys(staffRoles) as (keyof typeof staffRoles)[]).filter(
+    name => opportunity[name] && !team.some(({ Employee }) => Employee === opportunity[name]),
+  );
+  const client = { ...partAmong(clients), ClientID, OpportunityID };
+  const contact = { ...partAmong(contacts), ContactID, OpportunityID };
+  return change(opportunity, {
+    OpportunityClientAssoc: [...clients, ...(addClient ? [newRecord(opportunityClientKind, client)] : [])],
+    OpportunityContactAssoc: [
+      ...contacts,
+      ...(addContact ? [newRecord(opportunityContactKind, contact)] : []),
+    ],
+    OpportunityEMAssoc: [
+      ...team,
+      ...staff.map(name =>
+        newRecord(opportunityEmployeeKind, {
+          ...{ OpportunityID, RecordID: createGuid() },
+          ...{ Employee: opportunity[name], Role: staffRoles[name] },
+        }),
+      ),
+    ],
+  });
 }

@@ -28,23 +28,29 @@ export interface AddKind<R extends Tracked> {
   findSimilar: (draft: Draft<R>) => Promise<R[]>;
   draw: (record: R) => ComponentChild;
   /** Answers with the record as it is then. */
-  open: (record: R, origin: 'similar') => Promise<Opened<R>>;
+  open: (record: R, origin: 'similar' | 'similarToLink') => Promise<Opened<R>>;
 }
 
 interface SimilarProps<R extends Tracked> {
   kind: AddKind<R>;
   records: readonly R[];
-  answer: (isNew: boolean) => void;
+  isToLink: boolean;
+  answer: (answer: Similar<R>) => void;
 }
 
-function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarProps<R>) {
+/** Whether the new record is wanted all the same, or else a known one, which was meant. */
+type Similar<R> = boolean | R;
+
+function SimilarRecords<R extends Tracked>({ kind, records, isToLink, answer }: SimilarProps<R>) {
   const { name, draw } = kind;
   const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
   useEffect(() => void rows.search(), [rows]);
   const open = useMemo(
     () => async (record: R) => {
-      const opened = await kind.open(record, 'similar');
-      if (opened !== 'erased') rows.replace(row => row === record, opened);
+      const opened = await kind.open(record, isToLink ? 'similarToLink' : 'similar');
+      if (opened === 'erased' || opened === record) return;
+      if (isToLink) answer(opened);
+      else rows.replace(row => row === record, opened);
     },
     [kind, rows],
   );
@@ -70,7 +76,7 @@ function SimilarRecords<R extends Tracked>({ kind, records, answer }: SimilarPro
 
 interface AddProps<R extends Tracked> {
   kind: AddKind<R>;
-  /** What follows from the record from which the user came. */
+  /** What follows from the record from which the user came, and to which the new one will be linked. */
   given?: Partial<R>;
 }
 
@@ -85,12 +91,13 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
 
   const next = async () => {
     const records = await findSimilar(draft);
-    const isWanted =
+    const similar =
       records.length === 0 ||
-      (await visit<boolean>(views.similar, answer => (
-        <SimilarRecords kind={kind} records={records} answer={answer} />
+      (await visit<Similar<R>>(views.similar, answer => (
+        <SimilarRecords kind={kind} records={records} isToLink={given !== undefined} answer={answer} />
       )));
-    const added = isWanted && (await editRecord({ kind: form, record: draft.read(), fixed }));
+    if (typeof similar === 'object') return leave(similar);
+    const added = similar && (await editRecord({ kind: form, record: draft.read(), fixed }));
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
     const other = createDraft();

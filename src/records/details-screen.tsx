@@ -5,10 +5,10 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
-import { update } from '../data/back-end';
 import type { CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, type Tracked } from '../data/record';
 import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
+import { startSaving } from '../data/save';
 import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
 import { designField, type Field } from '../fields/field';
@@ -17,7 +17,8 @@ import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { viewport } from '../shell/viewport';
 import { visit } from '../shell/visit';
-import { type Origin, origins } from './origin';
+import { useFresh } from './fresh';
+import { getOriginRights, type Origin } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recent-ids';
 import type { RecentList } from './recents';
@@ -85,16 +86,18 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
   const shown = html && field.show?.(html, field);
   if (field.isHidden || !shown) return null;
-  const open = () =>
-    editNotes(
+  const open = () => {
+    const saver = startSaving<R>();
+    return editNotes(
       { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
       async written => {
         const changed = changeColumns(record.value, { [field.name]: written });
-        const saved = await saveAndTell(update(changed), kind.form.back.update);
+        const saved = await saveAndTell(saver.save(changed), kind.form.back.update);
         if (saved) record.value = saved;
         return saved !== undefined;
       },
     );
+  };
   return (
     <fieldset>
       <ChevronField item="notes" label={field.caption} onClick={open}>
@@ -116,23 +119,27 @@ const NoLinksNotice = () => (
 function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { kind, record, origin, fixed, leave } = props;
   const { area, customList, getId } = kind.form;
-  const { hasLinks, hasMenu, canErase, canChange } = origins[origin];
+  const { hasLinks, hasMenu, canErase, canChange, endsWithSave } = getOriginRights(origin);
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isEditable = useMayEdit(area, getId(record.value)) && canChange;
   const links = kind.links(record);
+  useFresh(record, () => leave(true));
 
   const edit = async () => {
     const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });
     if (edited === 'erased') leave(true);
-    else if (edited) record.value = edited;
+    else if (edited && edited !== record.value) {
+      record.value = edited;
+      if (endsWithSave) leave(false);
+    }
   };
   return (
     <>
       <TitleBar
         title={text(kind.title)}
         left={
-          origin === 'similar' ? (
+          origin.startsWith('similar') ? (
             <CancelButton item="backButton" onClick={() => leave(false)} />
           ) : (
             <BackButton item="backButton" onClick={() => leave(false)} />

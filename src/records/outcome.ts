@@ -1,4 +1,4 @@
-import type { SaveResult } from '../data/back-end';
+import type { SaveResult } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 

@@ -4,10 +4,10 @@ import { Button } from '../controls/button';
 import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
-import { erase } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, isNew, type Tracked } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
+import { erase } from '../data/save';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import { type Draft, useUnsavedDraft } from '../fields/draft';
 import {

@@ -1,4 +1,6 @@
 import { TextField } from '../controls/fields';
+import type { Row } from '../data/kind';
+import { changeColumns, isNew, type Tracked } from '../data/record';
 import { type Editing, propsOf } from '../fields/field';
 import { settings } from '../shell/settings';
 
@@ -27,6 +29,16 @@ export function getNumberField(kind: 'Client' | 'Opp'): NumberRules {
   };
 }
 
+/** Has the back end give a new record its number. One that is there keeps what it has, and be it none. */
+export const requestNumber = <R extends Tracked>(
+  record: R,
+  kind: 'Client' | 'Opp',
+  column: string & keyof R,
+): R =>
+  isNew(record) && !record[column]
+    ? changeColumns(record, { [column]: getNumberField(kind).initial })
+    : record;
+
 interface RecordNumberFieldProps extends Editing {
   rules: NumberRules;
   /** How the firm writes what was typed. */
@@ -51,8 +63,9 @@ export function RecordNumberField({
       }}
       onLeave={() => {
         // A number that the back end has is right as it is.
-        if (draft.isChanged(field.name)) value.value = format(value.value);
-        value.value ||= rules.initial;
+        if (value.value && draft.isChanged(field.name)) value.value = format(value.value);
+        // Where the back end gives the numbers, nothing typed is nothing changed.
+        if (rules.initial) value.value ||= String((draft.before as unknown as Row)[field.name] ?? '');
       }}
     />
   );

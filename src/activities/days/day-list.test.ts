@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { read, update } from '../../data/back-end';
+import { read } from '../../data/back-end';
 import { type Activity, activityKind } from '../../data/kinds/activities';
 import { change, readRecord } from '../../data/record';
+import { save } from '../../data/save';
 import { setServerVersion } from '../../shell/versions';
 import { useFirm } from '../../testing';
 import { DayList, type Filter } from './day-list';
@@ -26,7 +27,7 @@ const search = (list: DayList, text: string) => {
   list.typed.value = text;
   return list.search();
 };
-const save = (list: DayList, day: number) => list.add(readActivity({ StartDate: noonIn(day) }));
+const addOn = (list: DayList, day: number) => list.add(readActivity({ StartDate: noonIn(day) }));
 
 /** What shows, as days from today. */
 function getShown({ shown }: DayList) {
@@ -51,12 +52,12 @@ test.each<[name: string, acts: Act[], asked: [number, number], shown: (number | 
   ['Today', [earlier, later, list => list.goToToday()], [-1, 7], [0, 7, 0]],
   ['the menu', [earlier, later, list => list.reset()], [-1, 7], [0, 7, 0]],
   ['an emptied search', [earlier, list => search(list, 'a'), list => search(list, '')], [-1, 7], [0, 7, 0]],
-  ['a save for a day that shows', [earlier, list => save(list, 3)], [-7, 7], [-7, 7, 3]],
-  ['a save for later', [earlier, list => save(list, 14)], [13, 21], [14, 21, 14]],
-  ['the end after a save', [list => save(list, 14), later], [13, 28], [14, 28, undefined]],
-  ['a pull after a save', [list => save(list, 14), earlier], [6, 21], [7, 21, 7]],
-  ['a save for a day behind us', [list => save(list, -20)], [-20, 7], [-20, 7, -20]],
-  ['a save after a search', [list => search(list, 'a'), list => save(list, 3)], [-1, 7], [0, 7, 3]],
+  ['a save for a day that shows', [earlier, list => addOn(list, 3)], [-7, 7], [-7, 7, 3]],
+  ['a save for later', [earlier, list => addOn(list, 14)], [13, 21], [14, 21, 14]],
+  ['the end after a save', [list => addOn(list, 14), later], [13, 28], [14, 28, undefined]],
+  ['a pull after a save', [list => addOn(list, 14), earlier], [6, 21], [7, 21, 7]],
+  ['a save for a day behind us', [list => addOn(list, -20)], [-20, 7], [-20, 7, -20]],
+  ['a save after a search', [list => search(list, 'a'), list => addOn(list, 3)], [-1, 7], [0, 7, 3]],
 ])('%s', async (_, acts, [StartDays, EndDays], shown) => {
   const { list, load } = createList();
   await list.reset();
@@ -126,7 +127,7 @@ test('what was saved while days were on their way shows as it is then', async ()
   let answer = (_: Activity[]) => {};
   load.mockReturnValueOnce(new Promise(resolve => (answer = resolve))).mockResolvedValue([ticked]);
   const later = list.later();
-  await update(ticked);
+  await save(ticked);
   answer([task]);
   await later;
   expect(getTicks()).toEqual(['Y']);

@@ -1,8 +1,8 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
-import { countSaves } from '../../data/back-end';
 import { calculateDifference, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
+import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
 import { openActivity } from '../details/activity-details';
 import type { DesignArea } from '../details/design';

@@ -9,7 +9,7 @@ import { cut, text } from '../../localization/text';
 import { saveAndTell } from '../../records/outcome';
 import { showVersion1500Features } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
-import { confirmOccurrence, isOccurrence, saveActivity } from '../form/save-activity';
+import { confirmSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
 
 /** Under which option the service looks: all, or what is still to be done. */
@@ -44,15 +44,17 @@ const Options = ({ list }: { list: DayList }) => (
 
 /** Shows at once what was tapped, and takes it back if the back end won't have it. */
 async function tick(list: DayList, task: Activity): Promise<void> {
-  if (isOccurrence(task) && !(await confirmOccurrence())) return;
   const ticked = change(task, { CompletionInd: task.CompletionInd === 'Y' ? 'N' : 'Y' });
+  if (!(await confirmSeries(ticked))) return;
   list.replace(task, ticked);
   let saved: Activity | undefined;
   try {
-    saved = await saveAndTell(saveActivity(ticked), 'tarvik.common.OK');
+    saved = await saveAndTell(startSavingActivity(task).save(ticked), 'tarvik.common.OK');
   } finally {
     list.replace(ticked, saved ?? task);
   }
+  // Without an answer it may have been done all the same.
+  if (!saved) await list.refresh();
 }
 
 // One and the same in all rows, so that they are drawn once.

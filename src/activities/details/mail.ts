@@ -1,12 +1,12 @@
 import { toPlainLines } from '../../controls/markup';
 import type { Activity } from '../../data/kinds/activities';
+import { getBounds } from '../../data/kinds/activities';
 import { onGetEmployeesLookup } from '../../data/look-ups';
 import { validEmail } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';
 import { type TextKey, text } from '../../localization/text';
 import { encodeForLink, handOver } from '../../shell/link';
 import { settings } from '../../shell/settings';
-import { getBounds } from '../form/stored-activity';
 import { type DesignArea, isHidden } from './design';
 import { formatMoment } from './when';
 

@@ -1,7 +1,7 @@
 import type { Activity } from '../../data/kinds/activities';
+import { getBounds, oneDay } from '../../data/kinds/activities';
 import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
 import { settings } from '../../shell/settings';
-import { getBounds, oneDay } from '../form/stored-activity';
 
 /** "Wed. 12/23/2026" */
 function formatDay(date: Date, space = ' '): string {

@@ -4,11 +4,10 @@ import { Button } from '../../controls/button';
 import { leaveField } from '../../controls/fields';
 import { confirmDecline } from '../../controls/messages';
 import { CancelButton, TitleBar } from '../../controls/title-bar';
-import { erase } from '../../data/back-end';
 import type { Activity } from '../../data/kinds/activities';
-import { deleteActivity } from '../../data/look-ups';
 import { isNew } from '../../data/record';
 import { hasFullAccess } from '../../data/rights';
+import { erase, eraseDay } from '../../data/save';
 import { useUnsavedDraft } from '../../fields/draft';
 import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
@@ -21,7 +20,7 @@ import { nameContact } from '../attendees/primary-contacts';
 import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
 import { getSort } from './new-activity';
-import { confirmOccurrence, isOccurrence, saveActivity } from './save-activity';
+import { confirmSeries, isOccurrence, startSavingActivity } from './save-activity';
 import type { Types } from './type-field';
 
 const texts = {
@@ -60,9 +59,10 @@ interface Endings {
 export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
   const missing = useSignal<readonly string[]>([]);
   const form = useRef<HTMLDivElement>(null);
-  const { draft, groups } = useMemo(
+  const { draft, saver, groups } = useMemo(
     () => ({
       draft: new ActivityDraft(nameContact(activity)),
+      saver: startSavingActivity(activity),
       groups: designGroups(about, types),
     }),
     [],
@@ -86,16 +86,15 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
     const edited = draft.read();
     missing.value = findMissing(edited);
     if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
-    if (isOccurrence(edited) && !(await confirmOccurrence())) return;
-    const saved = await saveAndTell(saveActivity(edited), 'tarvik.common.Cancel');
+    if (!(await confirmSeries(edited))) return;
+    const saved = await saveAndTell(saver.save(edited), 'tarvik.common.Cancel');
     if (saved) done(saved, isFollowed);
   };
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts[sort].erase)))) return;
-    if (isOccurrence(activity)) await deleteActivity(activity);
-    else if (!(await saveAndTell(erase(activity), 'tarvik.common.Cancel'))) return;
-    erased();
+    const erasing = isOccurrence(activity) ? eraseDay(activity) : erase(activity);
+    if (await saveAndTell(erasing, 'tarvik.common.Cancel')) erased();
   };
 
   return (

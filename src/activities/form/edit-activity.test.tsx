@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { configuration, design } from '../../../gateway/data/configuration';
 import { read } from '../../data/back-end';
+import { toDayText } from '../../data/dates';
 import { type Activity, activityKind, calendarKind } from '../../data/kinds/activities';
 import { getClientById, getContactById, getOpportunityById } from '../../data/look-ups';
 import { readRecord } from '../../data/record';
@@ -73,7 +74,10 @@ test('an entry of the calendar keeps all that nobody has changed, and nobody is 
 
 test('a day of a series leaves it, once the user and the back end agree', async () => {
   const days = await findEntries('Quay Tower stand-up');
-  const edited = editActivity(days[1]!);
+  const [, day] = days;
+  const edited = editActivity(day!);
+  // To a day that the series has, too
+  await pick('StartDatePicker', toDayText(new Date(`${days[2]!.StartDate}Z`)));
   await pick('tmStartTime', '11:00');
   await tap('btnSave');
   expect(await answer('cancel')).toContain('a single occurence');
@@ -93,17 +97,17 @@ test('a day of a series leaves it, once the user and the back end agree', async 
   const [refused, sent] = sentTo('CreateActivities');
   // Had the first one arrived after all, the back end could tell.
   expect(sent).toEqual(refused);
-  const { ActivityID, StartDate } = sent!;
+  const { ActivityID } = sent!;
   expect(sent).toMatchObject({
     ...{ transType: 'I', RecurrID: 'A100' },
-    RecurrActivityException: [{ transType: 'I', ActivityID: 'A100', StartDate }],
+    RecurrActivityException: [{ transType: 'I', ActivityID: 'A100', StartDate: day!.StartDate }],
     EMActivity: [{ ActivityID, Owner: 'Y', transType: 'I' }, { ActivityID }],
     ContactActivity: [{ ActivityID, ContactID: 'F1C2', transType: 'I' }],
     ActivityCustomTabFields: [{ ActivityID, transType: 'I' }],
   });
   expect(own).toMatchObject({ ActivityID, RecurrenceInd: 'N' });
-  const left = (await findEntries('Quay Tower stand-up')).map(entry => entry.ActivityID);
-  expect(left.sort()).toEqual(['A100', 'A100', ActivityID]);
+  const left = (await findEntries('Quay Tower stand-up')).filter(entry => entry.ActivityID === 'A100');
+  expect(left.map(({ StartDate }) => StartDate)).toEqual([days[0]!.StartDate, days[2]!.StartDate]);
 });
 
 test('on old gateways a series is changed as a whole', async () => {

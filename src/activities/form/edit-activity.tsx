@@ -12,8 +12,7 @@ import { showMessage } from '../../shell/message-box';
 import { settings } from '../../shell/settings';
 import { visit } from '../../shell/visit';
 import { ActivityForm, type FormProps } from './activity-form';
-import { createActivity, createFollowUp } from './new-activity';
-import { prepareActivity } from './stored-activity';
+import { createActivity, createFollowUp, inviteOwn } from './new-activity';
 
 /** An activity, and whatever is to follow it, one after the other. */
 function ActivityForms(props: FormProps & { leave: (edited: Edited<Activity>) => void }) {
@@ -51,7 +50,7 @@ const getTypes = () => getCodeList('GetActivityType');
 /** Answers with the activity as it is then; one day of a series has become an activity of its own. */
 export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
   const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
-  if (whole) return (await openForm({ activity: prepareActivity(whole, about), about, types })) ?? activity;
+  if (whole) return (await openForm({ activity: inviteOwn(whole, about), about, types })) ?? activity;
   // Somebody else has erased it.
   await showMessage({ text: text('common.NoDataFound') });
   return 'erased';

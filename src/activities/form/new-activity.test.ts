@@ -5,8 +5,7 @@ import { change, readRecord, writeRecord } from '../../data/record';
 import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { useFirm } from '../../testing';
-import { createActivity, createFollowUp } from './new-activity';
-import { prepareActivity } from './stored-activity';
+import { createActivity, createFollowUp, inviteOwn } from './new-activity';
 
 const firm = useFirm();
 beforeEach(() => {
@@ -62,7 +61,7 @@ test('an activity is about the record from which it was started', async () => {
 test('whoever an edited activity is about attends as the primary contact, and it stays with its client', async () => {
   const record = (await getContactById('F1C2'))!;
   const row = { ActivityID: 'A1', ClientID: 'F7', ClientName: 'Larkspur University' };
-  const opened = prepareActivity(readRecord(activityKind, row), {
+  const opened = inviteOwn(readRecord(activityKind, row), {
     kind: 'Contact',
     sort: 'Activity',
     record,

@@ -38,7 +38,7 @@ function getDefaults(isAllDay = false) {
  * Has the contact whom an activity is about attend as the primary one, and the activity name it. Whoever the contact
  * works for, the activity stays with the client and the vendor that it has.
  */
-export function invite(activity: Activity, contact: Contact): Activity {
+function invite(activity: Activity, contact: Contact): Activity {
   const { ContactID, Type, ClientID, Vendor } = contact;
   const guest = change(contact, {
     Type: Type === 'V' ? 'V' : 'C',
@@ -47,6 +47,12 @@ export function invite(activity: Activity, contact: Contact): Activity {
   });
   return change(addPrimary(activity, guest), { ContactID, ContactName: getFullName(contact) });
 }
+
+/** Whoever an activity is about attends it, also one that the back end has without. */
+export const inviteOwn = (activity: Activity, about?: About): Activity =>
+  about?.kind === 'Contact' && activity.ContactActivity.length === 0
+    ? invite(activity, about.record)
+    : activity;
 
 /** What follows from the record from which the activity was started. `contact` is the one of an opportunity. */
 function fillIn(activity: Activity, about: About, contact: Contact | undefined): Activity {

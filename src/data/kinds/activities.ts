@@ -1,4 +1,4 @@
-import { getDateFromStringWithTime, ISODateString } from '../dates';
+import { getDateFromStringWithTime, ISODateString, rewriteMoment } from '../dates';
 import {
   counts,
   defineKind,
@@ -11,6 +11,7 @@ import {
   textOf,
   texts,
 } from '../kind';
+import { activityWindow, all } from '../parameters';
 import type { RecordOf } from '../record';
 import { customRows } from './custom-rows';
 
@@ -47,9 +48,87 @@ export const activityExceptionKind = defineKind({
   fields: { ...texts('ActivityID', 'CreateUser', 'ModDate'), ...moments('StartDate') },
 });
 
+type Text = string | null;
+
+/** What a row says of when an activity takes place. */
+interface Times {
+  readonly StartDate?: Text;
+  readonly EndDate?: Text;
+  readonly origStart?: Text;
+  readonly origEnd?: Text;
+  readonly InstanceStartDate?: Text;
+  readonly isCalendar?: Text;
+  readonly RecurrenceInd?: Text;
+}
+
+export const oneDay = 24 * 60 * 60_000;
+
+/**
+ * When an activity begins and ends. The calendar has an entry for each day of it, which says beside its own day when
+ * the whole activity is. One day of a series may know only when the series began: then it ends with its day.
+ */
+export function getBounds(activity: Times): { start?: Date; end?: Date } {
+  const { StartDate, EndDate, origStart, origEnd, isCalendar, RecurrenceInd } = activity;
+  const isOneOfMany = RecurrenceInd === 'Y';
+  const isWhole = isCalendar === 'Y' && !isOneOfMany && origStart && origEnd;
+  const [start, end] = (isWhole ? [origStart, origEnd] : [StartDate, EndDate]).map(getDateFromStringWithTime);
+  if (!start || !isOneOfMany || (end && end > start && +end - +start <= oneDay)) return { start, end };
+  return { start, end: new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1) };
+}
+
+const getBegin = ({ InstanceStartDate, StartDate }: Times) =>
+  getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime();
+
+/** When a series begins: some back ends say so of each of its days, others send its first day among them. */
+function findFirstDay(rows: readonly Times[]): Pick<Times, 'origStart' | 'origEnd'> {
+  const days = rows.flatMap(({ StartDate, EndDate, origStart, origEnd }) => [
+    { origStart: StartDate, origEnd: EndDate },
+    { origStart, origEnd },
+  ]);
+  const getTime = (day: Times) =>
+    getDateFromStringWithTime(day.origStart)?.getTime() ?? Number.POSITIVE_INFINITY;
+  return days.reduce((first, day) => (getTime(day) < getTime(first) ? day : first));
+}
+
+/**
+ * A series comes as all its days under one key, and the one is meant that began at the same time. Whatever else comes is
+ * an entry of the calendar: it stands for the whole activity.
+ */
+function chooseDay(rows: readonly Row[], before: Times): Row | undefined {
+  const isAnother = (row: Times) =>
+    before.RecurrenceInd === 'Y' && (rows.length > 1 || Boolean(row.InstanceStartDate));
+  const found: Times | undefined =
+    rows.find(row => getBegin(row) === getBegin(before)) ?? rows.find(row => !isAnother(row));
+  if (!found) return undefined;
+  const { start, end } = getBounds(found);
+  return {
+    ...found,
+    ...(found.RecurrenceInd === 'Y' && findFirstDay(rows)),
+    ...(start && { StartDate: rewriteMoment(found.StartDate ?? null, start) }),
+    ...(end && { EndDate: rewriteMoment(found.EndDate ?? null, end) }),
+  };
+}
+
 /** An activity, and an entry of the calendar, which is the same. Occurrences of a series share their `ActivityID`. */
 export const activityKind = defineKind({
   service: 'Activities',
+  lookUp: {
+    key: 'ActivityID',
+    ask: id => ['GetActivities', { filter: { ...activityWindow, id }, ...all }],
+    choose: chooseDay,
+  },
+  together: [
+    [
+      ...['StartDate', 'EndDate', 'AllDayEventInd', 'origStart', 'origEnd', 'StartDateSorted'],
+      ...['ReminderInd', 'ReminderUnit', 'ReminderMinHrDay', 'ReminderDate'],
+    ],
+    ['Type', 'TypeName', 'OutlookType'],
+    ['ClientID', 'ClientName', 'ContactID', 'ContactName', 'ContactTitle'],
+    ['Vendor', 'VendorName', 'ContactIDForVendor'],
+    ['Employee', 'OwnerName'],
+    ['OpportunityID', 'OppName'],
+    ['WBS1', 'WBS2', 'WBS3', 'ProjName'],
+  ],
   fields: {
     ActivityID: textOf(''),
     ...texts('Employee', 'ClientID', 'ContactID', 'Vendor', 'OpportunityID', 'CampaignID', 'LeadID'),
@@ -92,9 +171,13 @@ export const activityKind = defineKind({
     ...shownFlags('Owner', 'isTask', 'isCalendar'),
   },
   lists: {
-    EMActivity: { kind: activityEmployeeKind, readFrom: 'ActivityAttendeesRow' },
-    ContactActivity: { kind: activityContactKind, readFrom: 'ActivityContactsRow' },
-    RecurrActivityException: { kind: activityExceptionKind, readFrom: 'RecurrActivityExceptionRow' },
+    EMActivity: { kind: activityEmployeeKind, readFrom: 'ActivityAttendeesRow', keys: ['Employee'] },
+    ContactActivity: { kind: activityContactKind, readFrom: 'ActivityContactsRow', keys: ['ContactID'] },
+    RecurrActivityException: {
+      kind: activityExceptionKind,
+      readFrom: 'RecurrActivityExceptionRow',
+      keys: ['StartDate'],
+    },
     ActivityCustomTabFields: customRows('Activity', 'ActivityCustomTabFieldsRow'),
   },
 });

@@ -4,6 +4,7 @@ import type { RecordOf } from '../record';
 /** An address of a client, known by its name: "Main", "Head office". */
 export const addressKind = defineKind({
   service: 'CLAddress',
+  together: [['Country', 'State']],
   fields: {
     ...texts('ClientID', 'Address'),
     /** The name under which the back end finds an address that is being renamed. */

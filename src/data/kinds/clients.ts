@@ -2,6 +2,7 @@ import { useHubZone } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
 import { defineKind, flags, textIf, textOf, texts } from '../kind';
+import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
 import { createCustomRows, customRows } from './custom-rows';
@@ -19,6 +20,7 @@ export const clientContactKind = defineKind({
 
 export const clientKind = defineKind({
   service: 'Clients',
+  lookUp: { key: 'ClientID', ask: id => ['GetClientsByID', { ids: [id] }] },
   fields: {
     /** `Client` is the number that users see, `ClientID` the key. */
     ...texts('ClientID', 'Client', 'Name', 'Type', 'Status', 'CurrentStatus'),
@@ -34,10 +36,21 @@ export const clientKind = defineKind({
     EightA: textIf(useHubZone, 'N'),
   },
   lists: {
-    claddress: { kind: addressKind, readFrom: 'CLAddressRow' },
-    EMClientAssoc: { kind: clientEmployeeKind, readFrom: 'EMClientAssocRow' },
-    OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
-    Contacts: { kind: clientContactKind, readFrom: 'ContactsStore' },
+    // The back end may give a new address another key. Its name is the only one of its client.
+    claddress: { kind: addressKind, readFrom: 'CLAddressRow', keys: ['CLAddressID', 'Address'] },
+    EMClientAssoc: {
+      kind: clientEmployeeKind,
+      readFrom: 'EMClientAssocRow',
+      keys: ['Employee'],
+      service: ['GetEmployeesFromClient', 'id', all],
+    },
+    OpportunityClientAssoc: {
+      kind: opportunityClientKind,
+      readFrom: 'OpportunityClientAssocRow',
+      keys: ['OpportunityID'],
+      service: ['GetOpportunityClientAssoc', 'ClientID', { OpportunityID: null }],
+    },
+    Contacts: { kind: clientContactKind, readFrom: 'ContactsStore', keys: ['ContactID'] },
     ClientCustomTabFields: customRows('Clients', 'ClientCustomTabFieldsRow'),
   },
 });

@@ -1,6 +1,7 @@
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
 import { defineKind, derived, flags, type Row, shownTexts, textOf, texts } from '../kind';
+import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
 import { createCustomRows, customRows } from './custom-rows';
@@ -23,6 +24,11 @@ export const contactKind = defineKind({
   // The name of the service alone tells that a contact is new.
   marksNew: false,
   givenKey: 'ContactID',
+  lookUp: { key: 'ContactID', ask: id => ['GetContactsByID', { ids: [id] }] },
+  together: [
+    ['ClientID', 'Company', 'CLAddress', 'claddress'],
+    ['Country', 'State'],
+  ],
   fields: {
     ContactID: derived(contactKey, true),
     ...texts('ClientID'),
@@ -55,8 +61,18 @@ export const contactKind = defineKind({
   lists: {
     /** At most one: the client's address that `CLAddress` names. */
     claddress: { kind: addressKind, readFrom: 'CLAddressRow', isShown: true },
-    EMContactAssoc: { kind: contactEmployeeKind, readFrom: 'EMContactAssocRow' },
-    OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
+    EMContactAssoc: {
+      kind: contactEmployeeKind,
+      readFrom: 'EMContactAssocRow',
+      keys: ['Employee'],
+      service: ['GetEmployeesFromContact', 'id', all],
+    },
+    OpportunityContactAssoc: {
+      kind: opportunityContactKind,
+      readFrom: 'OpportunityContactAssocRow',
+      keys: ['OpportunityID'],
+      service: ['GetOpportunityContactAssoc', 'ContactID', { OpportunityID: null }],
+    },
     ContactCustomTabFields: customRows('Contacts', 'ContactCustomTabFieldsRow'),
   },
 });

@@ -2,12 +2,28 @@ import { usetZQID } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { toCustomDay, toDayText } from '../dates';
 import { days, decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
+import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { createCustomRows, customRows } from './custom-rows';
 import { opportunityClientKind, opportunityContactKind, opportunityEmployeeKind } from './opportunity-links';
 
 export const opportunityKind = defineKind({
   service: 'Opportunities',
+  lookUp: {
+    key: 'OpportunityID',
+    ask: id => ['GetOpportunitiesByID', { ids: [id], ...all }],
+    name: { column: 'Name', ask: filter => ['GetOpportunities', { filter, ...all }] },
+  },
+  together: [
+    ['Revenue', 'Probability', 'WeightedRevenue'],
+    ['OpenDate', 'CloseDate'],
+    ['EstStartDate', 'EstCompletionDate'],
+    ['ClientID', 'clName', 'ContactID', 'ctName'],
+    ['Org', 'orgName'],
+    ['Principal', 'emPrincipal'],
+    ['ProjMgr', 'emProjMgr'],
+    ['Supervisor', 'emSupervisor'],
+  ],
   fields: {
     ZQID: textIf(usetZQID),
     /** `Opportunity` is the number that users see, `OpportunityID` the key, which the back end gives. */
@@ -32,9 +48,24 @@ export const opportunityKind = defineKind({
     ...shownTexts('Country_Holder', 'RPPlan', 'probabilityDesc'),
   },
   lists: {
-    OpportunityClientAssoc: { kind: opportunityClientKind, readFrom: 'OpportunityClientAssocRow' },
-    OpportunityContactAssoc: { kind: opportunityContactKind, readFrom: 'OpportunityContactAssocRow' },
-    OpportunityEMAssoc: { kind: opportunityEmployeeKind, readFrom: 'OpportunityEMAssocRow' },
+    OpportunityClientAssoc: {
+      kind: opportunityClientKind,
+      readFrom: 'OpportunityClientAssocRow',
+      keys: ['ClientID'],
+      service: ['GetOpportunityClientAssoc', 'OpportunityID', { ClientID: null }],
+    },
+    OpportunityContactAssoc: {
+      kind: opportunityContactKind,
+      readFrom: 'OpportunityContactAssocRow',
+      keys: ['ContactID'],
+      service: ['GetOpportunityContactAssoc', 'OpportunityID', { ContactID: null }],
+    },
+    OpportunityEMAssoc: {
+      kind: opportunityEmployeeKind,
+      readFrom: 'OpportunityEMAssocRow',
+      keys: ['RecordID'],
+      service: ['GetEmployeesFromOpportunity', 'id', { order: 2, ...all }],
+    },
     OpportunityCustomTabFields: customRows('Opportunities', 'OpportunityCustomTabFieldsRow'),
   },
 });

@@ -1,0 +1,211 @@
+import { expect, test } from 'vitest';
+import type { Tables } from '../../gateway/tables';
+import { messages } from '../shell/message-box';
+import { useFirm } from '../testing';
+import type { Row } from './kind';
+import { activityContactKind, activityKind } from './kinds/activities';
+import { createClient } from './kinds/clients';
+import { createContact } from './kinds/contacts';
+import { createOpportunity } from './kinds/opportunities';
+import { getClientById, getContactById, getOpportunityById, getWholeActivity } from './look-ups';
+import { change, changeColumns, newRecord, readRecord, type Tracked } from './record';
+import { erase, save, startSaving } from './save';
+
+const firm = useFirm();
+
+const findActivity = (ActivityID: string) => getWholeActivity(readRecord(activityKind, { ActivityID }));
+
+interface SavedKind {
+  table: keyof Tables;
+  key: string;
+  /** A record that is there. */
+  id: string;
+  find(id: string): Promise<Tracked | undefined>;
+  create(): Tracked;
+  /** Something that the user changes, something that a colleague changes meanwhile, and what the user changes then. */
+  columns: readonly [own: string, others: string, later: string];
+}
+
+const kinds: Record<string, SavedKind> = {
+  Contacts: {
+    ...{ table: 'contacts', key: 'ContactID', id: 'F1C1' },
+    find: getContactById,
+    create: createContact,
+    columns: ['LastName', 'Phone', 'Title'],
+  },
+  Clients: {
+    ...{ table: 'clients', key: 'ClientID', id: 'F1' },
+    find: getClientById,
+    create: createClient,
+    columns: ['Name', 'Memo', 'WebSite'],
+  },
+  Opportunities: {
+    ...{ table: 'opportunities', key: 'OpportunityID', id: 'P1' },
+    find: getOpportunityById,
+    create: createOpportunity,
+    columns: ['Name', 'Description', 'Source'],
+  },
+  Activities: {
+    ...{ table: 'activities', key: 'ActivityID', id: 'A29' },
+    find: findActivity,
+    create: () => newRecord(activityKind, { ActivityID: 'N1' }),
+    columns: ['Subject', 'Location', 'Priority'],
+  },
+};
+
+/** What becomes of a first try. After each of them but the first the user tries again. */
+const outcomes = {
+  answered: (proceed: () => Promise<Response>) => proceed(),
+  refused: async () => Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
+  'lost on the way': async () => {
+    throw new Error('The line is dead');
+  },
+  'lost on the way back': async (proceed: () => Promise<Response>) => {
+    await proceed();
+    throw new Error('The line is dead');
+  },
+  // As browsers do it when a connection closes.
+  'sent twice': async (proceed: () => Promise<Response>) => {
+    await proceed();
+    return proceed();
+  },
+};
+
+const cases = Object.keys(kinds)
+  .flatMap(kind =>
+    (Object.keys(outcomes) as (keyof typeof outcomes)[]).map(outcome => [kind, outcome] as const),
+  )
+  // The back end gives these their keys, so nobody can tell that two are one.
+  .filter(([kind, outcome]) => kind !== 'Opportunities' || outcome !== 'sent twice');
+
+const answerQuestions = () => {
+  const { length } = messages.value;
+  messages.value.at(-1)?.answer('yes');
+  return length;
+};
+
+test.each(cases)(
+  '%s: a new one whose first save was %s is there once, as the user wants it',
+  async (name, outcome) => {
+    const { table, key, create, columns } = kinds[name]!;
+    const [own, , later] = columns;
+    const rows: Row[] = firm().records[table];
+    const before = rows.length;
+    const saver = startSaving<Tracked>();
+    firm().next(`Create${name}`, outcomes[outcome]);
+    const first = changeColumns(create(), { [own]: 'Zephyr' });
+    let result = await saver.save(first);
+    const isThere = outcome === 'answered' || outcome === 'sent twice';
+    expect(result.success).toBe(isThere);
+    if (!result.success) {
+      expect(result.message).toMatch(outcome === 'refused' ? 'Not now.' : /may have been saved .* safe/);
+      const again = saver.save(changeColumns(first, { [later]: '03' }));
+      // The back end gives an opportunity its key: only the user knows whether it is the same.
+      if (name === 'Opportunities' && outcome === 'lost on the way back') {
+        await expect.poll(answerQuestions).toBe(1);
+      }
+      result = await again;
+      expect(result).toMatchObject({ success: true, message: '', data: { [later]: '03' } });
+    }
+    expect(result.data).toMatchObject({ [own]: 'Zephyr' });
+    const added = rows.slice(before);
+    expect(added).toHaveLength(1);
+    expect(added[0]).toMatchObject({ [own]: 'Zephyr', [key]: (result.data as Tracked & Row)[key] });
+  },
+);
+
+test.each(cases)('%s: a change whose first save was %s undoes nobody else’s', async (name, outcome) => {
+  const { table, key, id, find, columns } = kinds[name]!;
+  const [own, others, later] = columns;
+  const stored = (firm().records[table] as Row[]).find(row => row[key] === id) as Record<string, unknown>;
+  const first = changeColumns((await find(id))!, { [own]: 'Zephyr' });
+  stored[others] = 'By a colleague';
+  const saver = startSaving<Tracked>();
+  firm().next(`Update${name}`, outcomes[outcome]);
+  let { success } = await saver.save(first);
+  if (!success) {
+    stored[later] = 'By a colleague, too';
+    ({ success } = await saver.save(first));
+    expect(stored[later]).toBe('By a colleague, too');
+  }
+  expect(success).toBe(true);
+  expect(stored).toMatchObject({ [own]: 'Zephyr', [others]: 'By a colleague' });
+});
+
+const getServices = () => firm().journal.map(({ service }) => service);
+
+test('a change takes two rounds to the gateway', async () => {
+  const client = (await getClientById('F1'))!;
+  firm().journal.length = 0;
+  await save(change(client, { Name: 'Other' }));
+  expect(getServices()).toEqual(['GetClientsByID', 'UpdateClients']);
+});
+
+test('who saves what somebody else has deleted is told, as is who isn’t answered before', async () => {
+  const client = (await getClientById('F1'))!;
+  const edited = change(client, { Name: 'Other' });
+  firm().next('GetClientsByID', outcomes['lost on the way']);
+  expect((await save(edited)).message).toMatch(/no response .* Nothing was saved/);
+  await erase(client);
+  expect(await save(edited)).toMatchObject({ success: false, message: 'No Data Found' });
+  expect(getServices()).not.toContain('UpdateClients');
+});
+
+test('fields that go together come from one of the two who have changed them', async () => {
+  const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P1')!;
+  const opportunity = (await getOpportunityById('P1'))!;
+  Object.assign(stored, {
+    Revenue: 500,
+    Probability: 10,
+    WeightedRevenue: 50,
+    CloseDate: '2027-01-01T00:00:00',
+  });
+  await save(change(opportunity, { Name: 'Other' }));
+  expect(stored).toMatchObject({ Name: 'Other', Revenue: 500, Probability: 10, WeightedRevenue: 50 });
+  await save(change(opportunity, { Revenue: 100, WeightedRevenue: 75 }));
+  expect(stored).toMatchObject({ Revenue: 100, Probability: 75, WeightedRevenue: 75 });
+  expect(stored.CloseDate).toBe('2027-01-01T00:00:00');
+});
+
+test('rows that others have added, changed or taken out stay so', async () => {
+  const { addresses } = firm().records;
+  const [model] = addresses.filter(({ ClientID }) => ClientID === 'F1');
+  const add = (name: string) =>
+    addresses.push({ ...model!, Address: name, CLAddressID: name, PrimaryInd: 'N' });
+  const find = (name: string) => addresses.find(row => row.ClientID === 'F1' && row.Address === name);
+  for (const name of ['Pier', 'Depot', 'Barn']) add(name);
+  const client = (await getClientById('F1'))!;
+
+  find('Pier')!.Phone = '555-0100';
+  addresses.splice(addresses.indexOf(find('Barn')!), 1);
+  add('Yard');
+  const claddress = client.claddress
+    .filter(({ Address }) => Address !== 'Depot')
+    .map(row => (row.Address === 'Pier' ? change(row, { City: 'Salem' }) : row));
+  const { data } = await save(change(client, { claddress }));
+  expect(find('Pier')).toMatchObject({ Phone: '555-0100', City: 'Salem' });
+  const names = data.claddress.map(({ Address }) => Address);
+  expect(['Pier', 'Depot', 'Barn', 'Yard'].filter(name => names.includes(name))).toEqual(['Pier', 'Yard']);
+  expect([find('Depot'), find('Barn')]).toEqual([undefined, undefined]);
+});
+
+test('an activity that was left after a lost answer keeps everybody who attends', async () => {
+  const guest = (ContactID: string) =>
+    newRecord(activityContactKind, { ActivityID: 'N1', ContactID, PrimaryInd: 'N' });
+  const getInvited = () =>
+    firm()
+      .records.activityContacts.filter(({ ActivityID }) => ActivityID === 'N1')
+      .map(({ ContactID }) => ContactID);
+  firm().next('CreateActivities', outcomes['lost on the way back']);
+  await save(newRecord(activityKind, { ActivityID: 'N1', ContactActivity: [guest('F1C1'), guest('F1C2')] }));
+  const activity = (await findActivity('N1'))!;
+  await save(change(activity, { Subject: 'Later' }));
+  expect(getInvited()).toEqual(['F1C1', 'F1C2']);
+
+  // Whom a try has invited that nobody answered can still be left out.
+  const saver = startSaving<typeof activity>();
+  firm().next('UpdateActivities', outcomes['lost on the way back']);
+  await saver.save(change(activity, { ContactActivity: [...activity.ContactActivity, guest('F1C3')] }));
+  await saver.save(change(activity, { ContactActivity: [activity.ContactActivity[0]!, guest('F1C4')] }));
+  expect(getInvited()).toEqual(['F1C1', 'F1C4']);
+});

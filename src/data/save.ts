@@ -1,0 +1,275 @@
+import { getLocaleNativeShortDateString } from '../localization/dates';
+import { text } from '../localization/text';
+import { showLoadMask } from '../shell/load-mask';
+import { showMessage } from '../shell/message-box';
+import { settings } from '../shell/settings';
+import { type ReadRows, readOne, readRows } from './back-end';
+import { getDateFromStringWithTime } from './dates';
+import { NoAnswer } from './http';
+import type { Kind, Row } from './kind';
+import { type Activity, activityKind } from './kinds/activities';
+import {
+  getBefore,
+  getService,
+  hasChanges,
+  isListChanged,
+  isNew,
+  kindOf,
+  rebase,
+  settle,
+  type Tracked,
+  writeRecord,
+} from './record';
+import { noReason, Refused } from './reply';
+import { makeRequestCrmNoSpinner } from './request';
+import { writeInSession } from './session';
+
+/**
+ * The one road on which records are saved. A record is read again before it is changed, and goes out with what the user
+ * has changed on top, so nobody's work is overwritten. For the same reason a save whose answer was lost can be tried
+ * again: what has arrived of it is there, and needs no sending.
+ */
+
+/** How a save ended. */
+export interface SaveResult<R> {
+  success: boolean;
+  /** The record as the back end has it now; after a refusal, the one that was to be saved. */
+  data: R;
+  /** Why it was refused; empty if the user knows already. With a success, a warning. */
+  message: string;
+  /** Nobody has said whether it was saved. */
+  isUnanswered?: true;
+}
+
+interface Terms<R> {
+  /** What earlier tries have sent without an answer. */
+  lost?: readonly R[];
+  /**
+   * Has the last word when the record is about to go out, with its key and all of its lists as they are then: adds what
+   * follows from what it holds. Without an answer the save is given up; why, it has told the user.
+   */
+  finish?: (record: R) => R | undefined | Promise<R | undefined>;
+}
+
+let saves = 0;
+let unanswered = 0;
+
+/**
+ * How many saves the back end has accepted so far, or may have accepted without an answer. Records that were read
+ * before the last one may be old.
+ */
+export const countSaves = () => saves;
+
+/** How many of them nobody has answered: what is on show may be old, though the app believes that nothing was saved. */
+export const countUnanswered = () => unanswered;
+
+const refuse = <R>(data: R, message: unknown): SaveResult<R> => ({
+  success: false,
+  data,
+  message: String(message || noReason),
+});
+
+/** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
+async function endInResult<R>(record: R, work: () => Promise<SaveResult<R>>): Promise<SaveResult<R>> {
+  try {
+    return await work();
+  } catch (failure) {
+    if (failure instanceof Refused) return refuse(record, failure.message);
+    // Only what was asked before the record went out comes here.
+    if (failure instanceof NoAnswer) return refuse(record, `${failure.message} Nothing was saved.`);
+    throw failure;
+  }
+}
+
+type Action = 'Create' | 'Update' | 'Destroy';
+
+/** What is said of a save that nobody has answered. */
+const doubts: Record<Action, string> = {
+  Create: 'The record may have been saved all the same. It is safe to save it again.',
+  Update: 'The record may have been saved all the same. It is safe to save it again.',
+  Destroy: 'The record may have been deleted all the same. It is safe to delete it again.',
+};
+
+interface Reply {
+  success?: boolean;
+  data?: Row[];
+  message?: string | null;
+}
+
+/** Sends a record. A refusal is thrown, and so is what happens to the session; a lost answer is an answer, too. */
+async function send<R extends Tracked>(
+  record: R,
+  action: Action,
+  { service = getService(record, action), data = writeRecord(record), isSilentYes = false } = {},
+): Promise<SaveResult<R>> {
+  try {
+    const body = { data: [data], sessionID: settings.sessionID };
+    const reply = await writeInSession(() => makeRequestCrmNoSpinner<Reply | null>(service, body));
+    if (!(reply?.success ?? isSilentYes)) throw new Refused(reply?.message ?? '');
+    saves++;
+    return { success: true, data: settle(record, reply?.data?.[0]), message: reply?.message ?? '' };
+  } catch (failure) {
+    // Behind a door that stayed shut nobody has saved anything.
+    if (!(failure instanceof NoAnswer) || failure.reason === 'unauthorized') throw failure;
+    saves++;
+    unanswered++;
+    return { ...refuse(record, `${failure.message} ${doubts[action]}`), isUnanswered: true };
+  }
+}
+
+/**
+ * What a save has to know is asked for as the save itself is: once, and if the session is over the user finds the screen
+ * as it was.
+ */
+export const readForSave: ReadRows = (method, parameters) =>
+  readRows(method, parameters, null, writeInSession);
+
+/** The record as the back end has it now, with the lists that matter; undefined if there is none. */
+function readStored<R extends Tracked>(record: R, { finish }: Terms<R>, known: object = getBefore(record)) {
+  const kind = kindOf(record);
+  const lists = Object.keys(kind.lists).filter(
+    list => kind.lists[list]!.service && (finish || isListChanged(record, list)),
+  );
+  return readOne(kind, known, lists, readForSave) as Promise<R | undefined>;
+}
+
+/** Sends what is left to be saved of a record that the back end has. */
+async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>): Promise<SaveResult<R>> {
+  const { lost, finish = same => same } = terms;
+  const rest = await finish(rebase(record, stored, lost));
+  if (!rest) return { success: false, data: record, message: '' };
+  // Whatever the user wants is so already, by an earlier try or by somebody else.
+  if (hasChanges(record) && !hasChanges(rest)) return { success: true, data: rest, message: '' };
+  const result = await send(rest, 'Update');
+  return result.success ? result : { ...result, data: record };
+}
+
+async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
+  const stored = await readStored(record, terms);
+  return stored ? sendRest(record, stored, terms) : refuse(record, text('common.NoDataFound'));
+}
+
+/** The keys that the back end has given to new records, and of those that the user doesn't mean. */
+const known = new Set<unknown>();
+const aDay = 24 * 60 * 60_000;
+
+/** Has the user tell whether a record of the same name is the one that was sent without an answer. */
+async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Promise<Row | undefined> {
+  const { key, name } = kind.lookUp!;
+  const names = new Set(lost.map(record => (record as Row)[name!.column] as string));
+  const found = await Promise.all([...names].map(sought => readForSave(...name!.ask(sought))));
+  const isRecent = ({ CreateDate }: Row) => {
+    // Back ends count in their own time zone.
+    const created = getDateFromStringWithTime(CreateDate as string | null);
+    return !created || Date.now() - created.getTime() < aDay;
+  };
+  const candidates = found
+    .flat()
+    .filter(row => names.has(row[name!.column] as string) && !known.has(row[key]) && isRecent(row));
+  for (const row of candidates) {
+    const created = getLocaleNativeShortDateString(row.CreateDate as string | null);
+    const answer = await showMessage({
+      title: '',
+      text: `“${row[name!.column]}” is there now, created ${created}. Is that the one that you were saving?`,
+      buttons: [
+        { id: 'yes', text: text('common.Yes') },
+        { id: 'no', text: text('common.No') },
+      ],
+    });
+    if (answer === 'yes') return row;
+    known.add(row[key]);
+  }
+  return undefined;
+}
+
+/** A new record that was sent before, if it has arrived. */
+async function findLost<R extends Tracked>(record: R, terms: Terms<R>): Promise<R | undefined> {
+  const { lost = [] } = terms;
+  if (lost.length === 0) return undefined;
+  const kind = kindOf(record);
+  if (!kind.lookUp!.name) return readStored(record, terms);
+  const row = await findByName(kind, lost);
+  return row && readStored(record, terms, row);
+}
+
+/** Saves a record of which the app has made the key: whoever reads it by that knows whether it has arrived. */
+async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
+  const { finish = same => same } = terms;
+  const ready = await finish(record);
+  if (!ready) return { success: false, data: record, message: '' };
+  try {
+    return await send(ready, 'Create');
+  } catch (failure) {
+    // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one.
+    const stored = failure instanceof Refused && !failure.code && (await readStored(record, terms));
+    if (!stored) throw failure;
+    return sendRest(record, stored, { ...terms, lost: [record] });
+  }
+}
+
+/** Saves a record that gets its key from the back end, and then what can only be said of it with that. */
+async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<R>): Promise<SaveResult<R>> {
+  const created = await send(record, 'Create');
+  if (!created.success) return created;
+  known.add((created.data as Row)[kindOf(record).lookUp!.key]);
+  const finished = await finish?.(created.data);
+  if (!finished || !hasChanges(finished)) return created;
+  const result = await endInResult(created.data, () => send(finished, 'Update'));
+  return {
+    ...result,
+    data: result.success ? result.data : created.data,
+    message: [created.message, result.message].filter(Boolean).join('\n'),
+  };
+}
+
+async function create<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
+  const stored = await findLost(record, terms);
+  if (stored) return sendRest(record, stored, terms);
+  return kindOf(record).lookUp!.name ? createWithoutKey(record, terms) : createWithKey(record, terms);
+}
+
+const run = <R extends Tracked>(record: R, maskText: string, work: () => Promise<SaveResult<R>>) =>
+  showLoadMask(maskText, () => endInResult(record, work));
+
+/** Saves a record, be it new or not. */
+export const save = <R extends Tracked>(record: R, terms: Terms<R> = {}): Promise<SaveResult<R>> =>
+  run(record, text('common.SavingRecord'), () => {
+    if (!kindOf(record).lookUp) return send(record, isNew(record) ? 'Create' : 'Update');
+    return (isNew(record) ? create : update)(record, terms);
+  });
+
+export const erase = <R extends Tracked>(record: R): Promise<SaveResult<R>> =>
+  run(record, text('common.DeleteRecord'), () => send(record, 'Destroy'));
+
+/** Takes one day out of a series, unless it has gone already. */
+export const eraseDay = (day: Activity): Promise<SaveResult<Activity>> =>
+  run(day, text('common.DeleteRecord'), async () => {
+    if (!(await readOne(activityKind, day, [], readForSave)))
+      return { success: true, data: day, message: '' };
+    const { ActivityID, InstanceStartDate, StartDate } = day;
+    return send(day, 'Destroy', {
+      service: 'DeleteActivityRecurrInstance',
+      data: { ActivityID, StartDate: InstanceStartDate || StartDate },
+      // Some back ends send nothing back.
+      isSilentYes: true,
+    });
+  });
+
+/** Saves a record from one screen, as often as the user tries. */
+export interface Saver<R> {
+  save(record: R): Promise<SaveResult<R>>;
+}
+
+/** What nobody has answered is remembered as long as the screen is open, and no longer. */
+export function startSaving<R extends Tracked>(finish?: Terms<R>['finish']): Saver<R> {
+  let lost: readonly R[] = [];
+  return {
+    async save(record) {
+      const result = await save(record, { lost, finish });
+      const isCreated = isNew(record) && !isNew(result.data);
+      if (result.success || isCreated) lost = [];
+      else if (result.isUnanswered) lost = [...lost, record];
+      return result;
+    },
+  };
+}

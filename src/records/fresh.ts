@@ -1,0 +1,27 @@
+import { type Signal, untracked, useSignalEffect } from '@preact/signals';
+import { useRef } from 'preact/hooks';
+import { readOnce, readOne } from '../data/back-end';
+import { kindOf, type Tracked } from '../data/record';
+import { countUnanswered } from '../data/save';
+import { viewport } from '../shell/viewport';
+
+/**
+ * Keeps a record on show true: after a save that nobody has answered it is read again as soon as its screen comes in
+ * front. The user can go on meanwhile, and hears nothing if nobody answers: then it happens at the next return.
+ */
+export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () => void): void {
+  const screen = useRef(viewport.active.peek()).current;
+  const seen = useRef(countUnanswered());
+  const refresh = async () => {
+    const unanswered = countUnanswered();
+    if (unanswered === seen.current) return;
+    const before = record.peek();
+    const now = await readOne(kindOf(before), before, [], readOnce);
+    seen.current = unanswered;
+    if (!now) leaveIfGone();
+    else if (record.peek() === before) record.value = now as unknown as R;
+  };
+  useSignalEffect(() => {
+    if (viewport.active.value === screen) untracked(() => refresh().catch(() => {}));
+  });
+}
