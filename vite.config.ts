@@ -63,7 +63,7 @@ const partsByName: Plugin = {
         const other = chunk.imports.find(file => file !== program);
         if (other && !isOfPhone)
           this.error(`${chunk.fileName} imports ${other}, which could be lost for good`);
-        chunk.code = chunk.code.replace(/\bimport\((["'`]\.\/[^"'`]+["'`])\)/g, 'window.importPart($1)');
+        chunk.code = chunk.code.replace(/\bimport\((["'`]\.\/[^"'`]+["'`])\)/g, 'importPart($1)');
       }
     },
   },

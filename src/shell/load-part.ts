@@ -5,9 +5,7 @@ import { wait } from './wait';
 export class PartMissing extends Error {}
 
 declare global {
-  interface Window {
-    importPart: (file: string) => Promise<unknown>;
-  }
+  var importPart: (file: string) => Promise<unknown>;
 }
 
 /** The names under which parts that were lost are asked for next. */
@@ -17,7 +15,7 @@ const names = new Map<string, string>();
  * What the build makes of each `import()` (see `vite.config.ts`). Browsers up to Chrome 153 remember that a file was
  * lost, and never ask for it again: under another name it is another file to them.
  */
-window.importPart = async file => {
+globalThis.importPart = async file => {
   const name = names.get(file) ?? file;
   try {
     return await import(/* @vite-ignore */ name);
