@@ -212,7 +212,9 @@ test('a link brings the server, but changes a known one only with a yes', async 
   const other = 'https://elsewhere.example.com';
   await phone.openLink(`quivacrm://open?serverurl=${firmAddress.replace('firm', 'Firm')}/`);
   await phone.openLink(`quivacrm://open?serverurl=${other}`);
-  expect(await app.answer('cancel')).toContain(other);
+  expect(await app.answer('cancel')).toContain(
+    'another server: elsewhere.example.com. You use firm.example.com.',
+  );
   await app.page.reload();
   await app.sees('pinloginpanel');
   await phone.openLink(`quivacrm://open?serverurl=${other}`);

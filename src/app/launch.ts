@@ -1,4 +1,4 @@
-import { isSameServer, parseURL } from '../data/server-address';
+import { isSameServer, nameServer, parseURL } from '../data/server-address';
 import { initLocales } from '../localization/language';
 import { deviceSpecificInit, logout, onBackButton, onOpenURL } from '../shell/device';
 import { TarvikLogger } from '../shell/log';
@@ -22,7 +22,7 @@ async function handleOpenURL(link: string): Promise<void> {
   if (!address || isSameServer(address, known)) return;
   if (known) {
     const answer = await showMessage({
-      text: `This link leads to another server: ${address}. You use ${known}. Change the server and sign in again?`,
+      text: `This link leads to another server: ${nameServer(address, known)}. You use ${nameServer(known, address)}. Change the server and sign in again?`,
       buttons: [
         { id: 'cancel', text: 'Keep' },
         { id: 'yes', text: 'Change' },

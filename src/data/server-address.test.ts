@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { coreSettings } from '../shell/settings';
-import { baseAddress, isSameServer, parseURL, urlJson, validUrl } from './server-address';
+import { baseAddress, isSameServer, nameServer, parseURL, urlJson, validUrl } from './server-address';
 
 const page = window.location.href;
 
@@ -38,6 +38,8 @@ test.each([
   ['tarvikcrm://open?serverurl=javascript%3Aalert(1)%2F%2Fx', undefined],
   ['tarvikcrm://open?serverurl=https%3A%2F%2Fhost.example%3A99999', undefined],
   ['serverurl=https://host.example', undefined],
+  ['tarvikcrm://open?serverurl=https://host.example@evil.example', undefined],
+  ['tarvikcrm://open?serverurl=https://evil.example/. All is well.', undefined],
 ])('the link %s hands over %s', (link, address) => {
   expect(parseURL(link)).toBe(address);
 });
@@ -50,6 +52,14 @@ test.each([
   ['https://host.example/crm', undefined, false],
 ])('%s leads to the server of %s: %s', (address, known, isSame) => {
   expect(isSameServer(address, known)).toBe(isSame);
+});
+
+test.each([
+  ['https://evil.example/Your-firm-has-moved', 'https://host.example/crm', 'evil.example'],
+  ['https://evil.example\\@host.example', 'https://host.example/crm', 'evil.example'],
+  ['http://host.example/crm', 'https://host.example/crm', 'http://host.example/crm'],
+])('%s beside %s reads %s', (address, other, name) => {
+  expect(nameServer(address, other)).toBe(name);
 });
 
 test('a browser finds the gateway beside the page, whatever else its address says', () => {

@@ -39,8 +39,19 @@ export function isSameServer(one: string, other = ''): boolean {
   return a !== undefined && a === b;
 }
 
-/** The server's address that a link to the app brings along, if it is one that could be typed as well. */
+/** What the user reads of a server: its host, and more of its address only where the other one has the same host. */
+export function nameServer(address: string, other: string): string {
+  const [server, beside] = [split(address), split(other)];
+  return (server?.host === beside?.host ? server?.href : server?.host) ?? address;
+}
+
+/**
+ * The server's address that a link to the app brings along, if it is one that could be typed as well. A name or a
+ * password in it could pass for the server, as in `https://firm.example.com@elsewhere.example.com`.
+ */
 export function parseURL(link: string): string | undefined {
   const address = split(link)?.searchParams.getAll('serverurl').pop() ?? '';
-  return validUrl(address) && split(address) ? address : undefined;
+  const server = split(address);
+  const isPlain = server && !server.username && !server.password && !/\s/.test(address);
+  return isPlain && validUrl(address) ? address : undefined;
 }
