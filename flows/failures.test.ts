@@ -1,3 +1,5 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
 import { openApp, openMainView, useBrowser } from './app';
 
@@ -66,6 +68,22 @@ test('a new build on the gateway is announced when the one at hand misses a part
   });
   await app.typePin('1234');
   expect(await app.answer('reload')).toContain('Application Update');
+});
+
+test('a redirect takes no session and no record to another server', async () => {
+  const taken: string[] = [];
+  const elsewhere = createServer(({ method = '' }, response) => {
+    taken.push(method);
+    const anyone = { 'Access-Control-Allow-Origin': '*', 'Access-Control-Allow-Headers': '*' };
+    response.writeHead(200, anyone).end('{"d":[]}');
+  }).listen(0);
+  const location = `http://localhost:${(elsewhere.address() as AddressInfo).port}/`;
+  const app = await openMainView();
+  await app.page.route(/GetContacts/, route => route.fulfill({ status: 307, headers: { location } }));
+  await app.tap('mineButton');
+  expect(await app.answer('cancel')).toMatch(noResponse);
+  expect(taken).toEqual([]);
+  elsewhere.close();
 });
 
 test.each<[string, () => void, RegExp]>([

@@ -24,3 +24,17 @@ test('a request that nobody answers ends after 90 seconds, or when it is given u
   abort.abort();
   await expect(given).rejects.toBeInstanceOf(NoAnswer);
 });
+
+test.each([
+  ['https://host.example/a', 'https://host.example/b', true],
+  ['http://host.example', 'https://host.example', true],
+  ['https://host.example', 'http://host.example', false],
+  ['https://host.example', 'https://evil.example', false],
+])('what %s is asked may be answered by %s: %s', async (asked, answered, isRight) => {
+  // As on a phone, which follows redirects by itself.
+  const response = Object.defineProperty(new Response('{}'), 'url', { value: answered });
+  vi.stubGlobal('fetch', async () => response);
+  const answer = send(asked, { body: {} });
+  if (isRight) expect(await answer).toMatchObject({ text: '{}' });
+  else await expect(answer).rejects.toBeInstanceOf(NoAnswer);
+});

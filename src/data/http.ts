@@ -24,6 +24,23 @@ export interface Answer {
   text: string;
 }
 
+const whole = (url: string) => new URL(url, window.location.href);
+
+/** Has the browser take what a request carries to no other server, wherever the one that was asked sends it. */
+const stay = (url: string): RequestInit =>
+  whole(url).origin === window.location.origin ? { mode: 'same-origin' } : { redirect: 'error' };
+
+/**
+ * Whether the server that was asked has answered. It may lead on to its own secure address. Phones send requests in a
+ * way of their own, which follows every redirect; so the first one to a gateway, for its version, holds no secret.
+ */
+function isFrom(url: string, answered: string): boolean {
+  const asked = whole(url);
+  const { origin, protocol, hostname } = new URL(answered, asked);
+  const isSecured = asked.protocol === 'http:' && protocol === 'https:' && hostname === asked.hostname;
+  return isSecured || origin === asked.origin;
+}
+
 /**
  * Sends a request, JSON or a form, and answers with whatever came back, error statuses included. Rejects with
  * `NoAnswer` when nothing did: no connection, the time ran out, or the signal gave the request up.
@@ -48,7 +65,9 @@ export async function send(
       body: isJson ? JSON.stringify(body) : (body ?? null),
       cache: 'no-store',
       signal: abort.signal,
+      ...(body && stay(url)),
     });
+    if (body && !isFrom(url, response.url)) throw new Error('Another server has answered');
     return { status: response.status, text: await response.text() };
   };
   try {
