@@ -56,14 +56,11 @@ test('three people are invited with three taps, and the first one brings the cli
   for (const name of ['Amara Okonkwo', 'Agnieszka Żukowska']) await invite(app, name);
   await app.tap('employeeSegBtn');
   await invite(app, 'Bram Oosterhuis');
-  expect(await names(app)).toEqual([
-    'Amara Okonkwo*',
-    'Agnieszka Żukowska',
-    'Ines Halvorsen*',
-    'Bram Oosterhuis',
-  ]);
+  await expect
+    .poll(() => names(app))
+    .toEqual(['Amara Okonkwo*', 'Agnieszka Żukowska', 'Ines Halvorsen*', 'Bram Oosterhuis']);
   await app.tap('btnSaveAttendees');
-  expect(await app.item('ClientName').innerText()).toContain('Alder & Quay Development');
+  await expect.poll(() => app.item('ClientName').innerText()).toContain('Alder & Quay Development');
   await app.tap('Subject');
   await app.field('titleOther').fill('Site visit');
   await app.field('titleOther').press('Enter');
@@ -90,7 +87,7 @@ test('what happens to those who attend counts only when the user is done', async
   await tapName(app, 'Ines', 'contactRemoveFromActivity');
   await app.tap('btnCancelAttendees');
   await expect.poll(() => app.item('Attendees').innerText()).toBe(before);
-  expect(await app.item('ClientName').innerText()).toContain('Alder & Quay Development');
+  await expect.poll(() => app.item('ClientName').innerText()).toContain('Alder & Quay Development');
 
   await openAttendees(app);
   await tapName(app, 'Amara', 'contactRemoveFromActivity');

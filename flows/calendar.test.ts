@@ -40,7 +40,7 @@ test('the calendar goes on at its end, brings earlier days when it is pulled, an
   await app.open('menuItemCalendar');
   await expect.poll(() => readDays(app)).toHaveLength(8);
   expect((await readDays(app))[0]).toBe(dayName(0));
-  expect(await app.item('calendarToday').isDisabled()).toBe(true);
+  await expect.poll(() => app.item('calendarToday').isDisabled()).toBe(true);
   // A day without entries is a head, and nothing below it.
   const empty = app.page.locator('.days:visible section').nth(2);
   expect(await empty.innerText()).toContain(dayName(2));
@@ -82,9 +82,11 @@ test('a list with room to spare asks for no more while its screen slides away', 
   const app = await openMainView();
   const { records } = app.firm;
   records.activities = records.activities.filter(({ Subject }) => Subject === 'Topping out');
-  await app.page.emulateMedia({ reducedMotion: 'no-preference' });
   await app.open('menuItemCalendar');
-  await app.page.getByRole('button', { name: 'Topping out' }).click();
+  const row = app.page.getByRole('button', { name: 'Topping out' });
+  await row.waitFor();
+  await app.page.emulateMedia({ reducedMotion: 'no-preference' });
+  await row.click();
   await app.sees('calendarTaskActivitydetailspanel');
   await app.tap('backToActivityList');
   await app.view('calendarTaskActivitydetailspanel').waitFor({ state: 'hidden' });

@@ -262,5 +262,5 @@ test('what changes on the way to a contact is there when one looks among the con
   await eleanor.click();
   await expect.poll(() => app.view('contactDetails').innerText()).toContain('(734) 555-0123');
   await app.tap('backButton');
-  expect(await rows.count()).toBe(50);
+  await expect.poll(() => rows.count()).toBe(50);
 });

@@ -162,6 +162,8 @@ test('notes are saved from the details, and stay in the editor when the back end
   const app = await openMainView();
   await openContact(app, 'Jürgen Weiß');
   const notes = app.item('notesDiv');
+  // Until it is known that the user may write there, notes open to be read.
+  await app.item('edit').waitFor();
   await app.tap('notes');
   await notes.fill('Wants the section at 1:50');
   app.firm.next('UpdateContacts', () => Response.json({ d: { success: false, data: [] } }));
@@ -201,7 +203,7 @@ test('what the firm has locked can be read on the form, too', async () => {
     await app.tap('cancelNotes');
     if (item === 'notes') await app.tap('edit');
   }
-  expect(await app.item('ContactStatus').innerText()).toMatch(/Status\s+Active/);
+  await expect.poll(() => app.item('ContactStatus').innerText()).toMatch(/Status\s+Active/);
 });
 
 test('a contact is deleted only after a second question, and a refusal leaves everything as it was', async () => {
@@ -235,11 +237,12 @@ test.each([
   await app.logIn(user);
   await app.choosePin();
   await app.sees('crmmain');
-  expect(await app.item('add').count()).toBe(Number(mayAdd));
+  await expect.poll(() => app.item('add').count()).toBe(Number(mayAdd));
   await openContact(app, 'Eleanor Brightwater');
   await expect.poll(() => app.item('edit').count()).toBe(Number(mayEdit));
   if (!mayEdit) return;
   await app.tap('edit');
+  await app.sees('editContactDetails');
   expect(await app.item('erase').count()).toBe(Number(mayDelete));
 });
 

@@ -97,7 +97,7 @@ test('a link is shown as it is now, and made again when somebody has removed it'
   links.at(-1)!.Role = 'TECH';
   await app.tap('opportunitiesLink');
   await openLink(app, 'Canopy Load Study');
-  expect(await app.field('Role').inputValue()).toBe('TECH');
+  await expect.poll(() => app.field('Role').inputValue()).toBe('TECH');
 });
 
 test('an employee who knows the contact already is not linked twice', async () => {
@@ -128,7 +128,7 @@ test('the menu has what the firm’s tabs and grids leave open', async () => {
   const entries = () => app.view('menu').locator('[data-item]').allInnerTexts();
   await open(app, 'Opportunities', 'Quay Tower');
   await app.tap('btnMenu');
-  expect(await entries()).toEqual(['Activity', 'Firm', 'Employee']);
+  await expect.poll(entries).toEqual(['Activity', 'Firm', 'Employee']);
   await app.page.keyboard.press('Escape');
   await app.tap('clientsLink');
   await app.sees('clientsFromOpportunity');
@@ -193,8 +193,8 @@ test('one of us has each role on a team once, and may have several', async () =>
   await app.sees('employeesFromOpportunity');
 
   await associate(app, 'Employee', 'Halvorsen, Ines');
-  expect(await app.item('removeAssociation').isVisible()).toBe(false);
   await app.field('Role').selectOption('Owner');
+  expect(await app.item('removeAssociation').isVisible()).toBe(false);
   await app.tap('save');
   await halvorsen('Owner').waitFor();
   const sent = sentLinks(app, 'Opportunities', 'OpportunityEMAssoc', 'RecordID', 'Employee', 'Role');
@@ -213,7 +213,7 @@ test('an opportunity that is added from a client is linked, and its link shown',
   await app.field('Name').fill('Observatory Dome');
   await app.tap('save');
   await app.item('removeAssociation').waitFor();
-  expect(await app.field('Role').inputValue()).toBe('');
+  await expect.poll(() => app.field('Role').inputValue()).toBe('');
   await app.tap('cancelAssociation');
   await app.sees('clientDetails');
   expect(sentLinks(app, 'Clients', 'OpportunityClientAssoc', 'ClientID', 'Role')).toEqual([['I', 'F7', '']]);
@@ -232,7 +232,7 @@ test('an opportunity that is added from a client is linked, and its link shown',
   await app.page.getByRole('button', { name: 'Larkspur University' }).click();
   await app.tap('save');
   await app.item('removeAssociation').waitFor();
-  expect(await app.field('Role').inputValue()).toBe('sysOwner');
+  await expect.poll(() => app.field('Role').inputValue()).toBe('sysOwner');
   expect(sentLinks(app, 'Clients', 'OpportunityClientAssoc')).toHaveLength(1);
 });
 

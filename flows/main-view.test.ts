@@ -12,8 +12,9 @@ test('the menu leads to the other screens in the words of the firm, and closes b
   expect(await app.view('clientlist').getByRole('heading').innerText()).toBe('Firms');
 
   await app.tap('slidingmenu');
-  await app.page.waitForTimeout(300);
-  expect(await app.item('menuItemClients').getAttribute('aria-current')).toBe('page');
+  // Who wants less motion sees none.
+  expect(await app.page.evaluate(() => document.getAnimations().length)).toBe(0);
+  await expect.poll(() => app.item('menuItemClients').getAttribute('aria-current')).toBe('page');
   await app.page.mouse.move(350, 400);
   await app.page.mouse.down();
   await app.page.mouse.move(290, 400);
@@ -61,7 +62,7 @@ test('the list searches when the field is left, and adds a page at a time', asyn
   const app = await openMainView();
   const list = app.view('contactlist');
   const rows = list.getByRole('listitem');
-  expect(await list.innerText()).toContain('Tap search and type name or Firm of the Contact');
+  await expect.poll(() => list.innerText()).toContain('Tap search and type name or Firm of the Contact');
   expect(app.firm.journal.map(({ service }) => service)).not.toContain('GetContacts');
   await app.search();
   await expect.poll(() => rows.count()).toBe(25);
@@ -71,7 +72,7 @@ test('the list searches when the field is left, and adds a page at a time', asyn
   await app.tap('slidingmenu');
   await app.item('menuItemHelp').waitFor();
   await expect.poll(() => rows.count()).toBeLessThan(10);
-  expect(await rows.first().innerText()).toContain('Larkspur');
+  await expect.poll(() => rows.first().innerText()).toContain('Larkspur');
 });
 
 test('the help opens the guide in a window of its own', async () => {

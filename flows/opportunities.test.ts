@@ -136,7 +136,7 @@ test('a new opportunity is saved before those who are linked to it, and both ref
   await app.open('menuItemOpportunities');
   await app.tap('add');
   await app.field('Name').fill('Lighthouse Café');
-  expect(await app.field('CustomCurrencyCode').inputValue()).toBe('USD');
+  await expect.poll(() => app.field('CustomCurrencyCode').inputValue()).toBe('USD');
   await pick(app, 'clName', 'Northgate');
   await pick(app, 'ctName', 'Ingrid Solberg');
   await pick(app, 'emPrincipal', 'Halvorsen');
@@ -150,7 +150,7 @@ test('a new opportunity is saved before those who are linked to it, and both ref
   await app.tap('save');
   await app.sees('opportunityDetails');
   for (const name of ['Lighthouse Café', 'Northgate', 'Solberg', 'Halvorsen']) {
-    expect(await details(app)).toContain(name);
+    await expect.poll(() => details(app)).toContain(name);
   }
 
   const created = sent(app, 'CreateOpportunities');

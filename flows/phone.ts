@@ -55,6 +55,8 @@ export class Phone {
     'InAppBrowser.close': () => this.browser?.close(),
     'App.exitApp': () => {
       this.hasLeftApp = true;
+      // The page goes with the app. Loading again while the browser closes, it could keep that from ending.
+      return new Promise(() => {});
     },
   };
 

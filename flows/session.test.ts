@@ -23,7 +23,7 @@ test('an expired session costs one PIN, and the list that was searched for comes
   await app.typePin('1234');
   await app.view('pinloginpanel').waitFor({ state: 'hidden' });
   await expect.poll(() => rows(app).count()).toBeLessThan(10);
-  expect(await rows(app).first().innerText()).toContain('Larkspur');
+  await expect.poll(() => rows(app).first().innerText()).toContain('Larkspur');
   expect(await app.field('query').inputValue()).toBe('university');
 });
 

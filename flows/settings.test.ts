@@ -21,7 +21,7 @@ test('the contacts come in the order of names that the user prefers, then and la
   await app.page.reload();
   await app.typePin('1234');
   await app.search();
-  expect(await firstRow.innerText()).toContain('Adeyemi, Femi');
+  await expect.poll(() => firstRow.innerText()).toContain('Adeyemi, Femi');
 });
 
 test('the right password leads to a new PIN, which alone opens the app from then on', async () => {
@@ -71,7 +71,7 @@ test('a wrong password costs the PIN, but not the session', async () => {
 test('a mail tells the support desk about the installation', async () => {
   const app = await openSettings();
   await app.tap('about');
-  expect(await app.item('coresystemversion').innerText()).toMatch(/Ostrel\s+7\.6\.0764\.0/);
+  await expect.poll(() => app.item('coresystemversion').innerText()).toMatch(/Ostrel\s+7\.6\.0764\.0/);
   await app.page.evaluate(() => {
     window.open = address => {
       document.title = String(address);

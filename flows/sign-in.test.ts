@@ -10,7 +10,7 @@ test('a new user gets from the welcome to the contacts, and the next start asks 
 
   await app.page.reload();
   await app.sees('pinloginpanel');
-  expect(await app.item('pintext').innerText()).toContain('Welcome Ines Halvorsen.');
+  await expect.poll(() => app.item('pintext').innerText()).toContain('Welcome Ines Halvorsen.');
   await app.typePin('1234');
   await app.search();
 });
@@ -167,7 +167,7 @@ test('a Windows account can be the one to sign in with, and the next PIN opens w
   await app.acceptTerms();
   await logInToDomain(app);
   await app.item('toggleWinAuth').check();
-  expect(await app.field('userId').inputValue()).toBe('ines');
+  await expect.poll(() => app.field('userId').inputValue()).toBe('ines');
   await app.tap('loginButton');
   await app.choosePin();
   await app.sees('crmmain');

@@ -31,6 +31,8 @@ test('what is tapped twice or confirmed twice with Return happens once', async (
   expect(count(app, 'Authenticate')).toBe(1);
 
   await openContact(app, 'Jürgen Weiß');
+  // Until it is known that the user may write there, notes open to be read.
+  await app.item('edit').waitFor();
   await app.tap('notes');
   await app.item('notesDiv').fill('Calls back on Friday');
   await app.item('updateNote').focus();
@@ -50,7 +52,7 @@ test('Return neither deletes a record nor drops a form when the PIN is asked for
   await app.sees('messagebox');
   await app.page.keyboard.press('Enter');
   await app.view('messagebox').waitFor({ state: 'hidden' });
-  expect(await focus(app)).toBe('erase');
+  await expect.poll(() => focus(app)).toBe('erase');
   expect(count(app, 'DestroyContacts')).toBe(0);
 
   app.firm.sessions.clear();
