@@ -4,6 +4,7 @@ import { type Activity, calendarKind } from '../../data/kinds/activities';
 import { getFormattedTime } from '../../localization/dates';
 import { text } from '../../localization/text';
 import { DayList } from './day-list';
+import { readAll } from './read-all';
 
 const getTime = ({ AllDayEventInd, origStart }: Activity) =>
   AllDayEventInd === 'Y'
@@ -22,7 +23,7 @@ export const calendar = new DayList({
   title: 'crm.calendarandactivity.calendar.Calendar',
   area: 'Calendar',
   today: 'calendarToday',
-  load: (filter, maskText) => read(calendarKind, 'GetCalendar', { filter, pagesize: 500 }, maskText),
+  load: filter => readAll(page => read(calendarKind, 'GetCalendar', { filter, ...page }, null)),
   reach: { withText: 365, emptied: 30 },
   draw: drawEntry,
 });

@@ -5,8 +5,11 @@ import { change, readRecord } from '../../data/record';
 import { save } from '../../data/save';
 import { setServerVersion } from '../../shell/versions';
 import { useFirm } from '../../testing';
+import { calendar } from './calendar';
 import { DayList, type Filter } from './day-list';
 import { countDays, toDays } from './days';
+import { readAll } from './read-all';
+import { tasks } from './tasks';
 
 const readActivity = (row: object) => readRecord(activityKind, { ...row });
 const noonIn = (days: number) => new Date(+countDays(days) + 12 * 60 * 60_000).toISOString().slice(0, -1);
@@ -36,7 +39,7 @@ function getShown({ shown }: DayList) {
   return [count(days[0]?.day), count(days.at(-1)?.day), count(top)];
 }
 
-useFirm();
+const firm = useFirm();
 
 type Act = (list: DayList) => Promise<void>;
 const earlier: Act = list => list.earlier();
@@ -87,7 +90,7 @@ test.each([
   },
 );
 
-test('what fails to come leaves the days as they are, and a late answer is dropped', async () => {
+test('days stay when more of them fail to come, and go when those of another search do', async () => {
   const { list, load } = createList();
   await list.reset();
   load.mockRejectedValueOnce(new Error());
@@ -95,7 +98,13 @@ test('what fails to come leaves the days as they are, and a late answer is dropp
   expect(getShown(list)).toEqual([0, 7, 0]);
   load.mockRejectedValueOnce(new Error());
   await expect(search(list, 'roof')).rejects.toThrow();
-  expect([getShown(list), list.areCurrent()]).toEqual([[0, 7, 0], false]);
+  expect([list.shown.value, list.areCurrent()]).toEqual([undefined, false]);
+  await list.reset();
+  expect(list.shown.value).toMatchObject({ sought: 'roof', days: [] });
+});
+
+test('an answer that comes late is dropped', async () => {
+  const { list, load } = createList();
 
   let answer = (_: Activity[]) => {};
   load.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
@@ -104,6 +113,28 @@ test('what fails to come leaves the days as they are, and a late answer is dropp
   answer([]);
   await late;
   expect(getShown(list)).toEqual([0, 7, 0]);
+});
+
+test.each([
+  ['calendar', calendar],
+  ['tasks', tasks],
+])('full days to come leave today in the %s as it is', async (_, list) => {
+  const readSubjects = async (day: number) => {
+    await list.reset();
+    return list.shown.value!.days[day]!.activities.map(({ Subject }) => Subject);
+  };
+  const before = await readSubjects(0);
+  expect(before).not.toEqual([]);
+  const { activities } = firm().records;
+  const later = { ...activities[0]!, StartDate: noonIn(5) };
+  for (let i = 0; i < 1000; i++) activities.push({ ...later, ActivityID: `T${i}` });
+  expect(await readSubjects(0)).toEqual(before);
+  expect((await readSubjects(5)).length).toBeGreaterThanOrEqual(1000);
+});
+
+test('a service that knows no pages is not asked for ever', async () => {
+  const same = Array.from({ length: 500 }, (_, i) => readActivity({ ActivityID: `T${i}` }));
+  expect(await readAll(async () => same)).toEqual(same);
 });
 
 test('what was saved while days were on their way shows as it is then', async () => {

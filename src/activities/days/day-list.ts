@@ -4,6 +4,7 @@ import { calculateDifference, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
+import { showLoadMask, withoutMask } from '../../shell/load-mask';
 import { openActivity } from '../details/activity-details';
 import type { DesignArea } from '../details/design';
 import {
@@ -17,7 +18,7 @@ import {
   toFilter,
   windowOf,
 } from './day-window';
-import { checkToday, countDays, type Day, getDay, toDays, today } from './days';
+import { checkToday, countDays, type Day, getDay, getOccurrence, toDays, today } from './days';
 
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 
@@ -28,7 +29,7 @@ interface DayKind {
   area: DesignArea;
   /** The button that leads back to today. */
   today: string;
-  load: (filter: Filter, maskText: string | null) => Promise<Activity[]>;
+  load: (filter: Filter) => Promise<Activity[]>;
   reach: Reach;
   draw: (activity: Activity) => ComponentChild;
   /** What stands before a row and takes taps of its own. */
@@ -45,10 +46,10 @@ interface Shown {
   readonly top?: string;
 }
 
-/** Activities day by day. What fails to come leaves the days as they are. */
+/** Activities day by day. If more of them fail to come, the days stay as they are. */
 export class DayList {
   readonly typed = signal('');
-  /** Absent until the first days have come. */
+  /** Absent until the first days that answer the last search have come. */
   readonly shown = signal<Shown | undefined>(undefined);
   readonly hasFailed = signal(false);
   /** Whether Today would change nothing. */
@@ -65,28 +66,26 @@ export class DayList {
 
   areCurrent = () => this.asked === this.typed.value.trim();
 
-  private async load(
-    window: DayWindow,
-    sought: string,
-    top?: number,
-    maskText: string | null = text('common.Loading'),
-  ): Promise<void> {
+  private async load(window: DayWindow, sought: string, top?: number, wait = showLoadMask): Promise<void> {
     const request = ++this.latest;
     const saves = countSaves();
     this.asked = sought;
     let activities: Activity[];
     try {
-      activities = await this.kind.load({ ...toFilter(window), search: sought }, maskText);
+      const filter = { ...toFilter(window), search: sought };
+      activities = await wait(text('common.Loading'), () => this.kind.load(filter));
     } catch (failure) {
       if (request === this.latest) {
         this.hasFailed.value = true;
+        // Days of another search would pass for those of this one.
+        if (this.shown.value?.sought !== sought) this.shown.value = undefined;
         this.asked = this.shown.value?.sought;
       }
       throw failure;
     }
     if (request !== this.latest) return;
     // What was ticked while they were on their way may have come as it was before.
-    if (saves !== countSaves()) return this.load(window, sought, top, maskText);
+    if (saves !== countSaves()) return this.load(window, sought, top, wait);
     this.savesBefore = saves;
     this.hasFailed.value = false;
     checkToday();
@@ -128,7 +127,7 @@ export class DayList {
   };
 
   /** Comes while the user reads on. */
-  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, null);
+  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, withoutMask);
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
@@ -160,8 +159,7 @@ export class DayList {
   replace(before: Activity, after: Activity): void {
     const { value } = this.shown;
     if (!value) return;
-    const isMeant = ({ ActivityID, StartDate }: Activity) =>
-      ActivityID === before.ActivityID && StartDate === before.StartDate;
+    const isMeant = (activity: Activity) => getOccurrence(activity) === getOccurrence(before);
     const days = value.days.map(day =>
       day.activities.some(isMeant)
         ? { ...day, activities: day.activities.map(activity => (isMeant(activity) ? after : activity)) }

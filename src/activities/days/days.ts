@@ -9,12 +9,14 @@ export interface Day {
   readonly activities: readonly Activity[];
 }
 
-/** The user's own day. The app may have been asleep over midnight. */
+/** The user's own day. */
 export const today = signal(toDayText(new Date()));
 
 export const checkToday = () => {
   today.value = toDayText(new Date());
 };
+// Midnight comes while the app is in front, or while it sleeps.
+setInterval(checkToday, 60_000);
 addEventListener('visibilitychange', checkToday);
 
 /** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
@@ -23,6 +25,9 @@ export function getDay({ StartDate }: Activity): string | undefined {
   const start = getDateFromStringWithTime(StartDate);
   return start && toDayText(start);
 }
+
+/** Names an activity among all others: the days of a series share their key. */
+export const getOccurrence = ({ ActivityID, StartDate }: Activity) => `${ActivityID} ${StartDate}`;
 
 /** The date so many days from today. */
 export function countDays(days: number): Date {

@@ -11,6 +11,7 @@ import { showVersion1500Features } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
+import { readAll } from './read-all';
 
 /** Under which option the service looks: all, or what is still to be done. */
 type Option = 'ALL' | 'I';
@@ -98,13 +99,10 @@ export const tasks = new DayList({
   title: 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities',
   area: 'Activity',
   today: 'taskActToday',
-  load: ({ StartDays, EndDays, search }, maskText) =>
-    read(
-      activityKind,
-      'GetActivities',
-      { filter: { StartDays, EndDays, search, id: '', SearchType: option.value }, pagesize: 500 },
-      maskText,
-    ),
+  load: window => {
+    const filter = { ...window, id: '', SearchType: option.value };
+    return readAll(page => read(activityKind, 'GetActivities', { filter, ...page }, null));
+  },
   reach: { withText: 30, emptied: 7 },
   draw: drawTask,
   Mark: Tick,
