@@ -163,6 +163,11 @@ test('a new opportunity is saved before those who are linked to it, and both ref
     OpportunityContactAssoc: [owner],
     OpportunityEMAssoc: [{ OpportunityID, Employee: '00101', Role: 'sysPR', transType: 'I' }],
   });
+
+  await app.tap('backButton');
+  await app.tap('recentButton');
+  const rows = app.view('opportunityList').getByRole('listitem');
+  await expect.poll(() => rows.allInnerTexts()).toEqual([expect.stringContaining('Lighthouse Café')]);
 });
 
 test('a deleted opportunity is gone from the list, a refused one stays', async () => {

@@ -25,7 +25,8 @@ export const opportunityList = createRecordList<Opportunity>({
   getId: ({ OpportunityID }) => OpportunityID,
   isActive: ({ Status }) => Status !== 'I',
   draw: drawOpportunity,
-  open: openOpportunity,
+  // A new opportunity is among those that were opened last, though nobody has looked for it.
+  open: (opportunity, origin) => openOpportunity(opportunity, origin === 'added' ? 'list' : origin),
   add: addOpportunity,
   texts: {
     description: 'crm.opportunities.list.ListDescription',

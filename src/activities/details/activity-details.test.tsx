@@ -11,7 +11,7 @@ import { showScreen, useFirm } from '../../testing';
 import { openActivity } from './activity-details';
 import type { DesignArea } from './design';
 
-useFirm();
+const firm = useFirm();
 beforeEach(() => {
   settings.IsTarvikCRM = false;
 });
@@ -44,6 +44,8 @@ test('an activity tells where, when, with whom, and their numbers', async () => 
   expect(items(':not(.button)')).toEqual(['ownerInfo', ...people, ...persons, ...matters, 'notesInfo']);
   expect(shown).toMatch(/^Activity DetailsPublic roof: client review40 Harbor Row, 2nd floorInes Halvorsen/);
   expect(shown).toMatch(/15 Minutes before/);
+  for (const row of firm().records.activities) row.ReminderMinHrDay = null;
+  expect(await open()).toMatch(/15 Minutes before/);
 });
 
 test.each<[string, DesignArea, string[], string[]]>([

@@ -9,6 +9,7 @@ import { openByKey } from '../../records/known-kinds';
 import { showWholeNotes } from '../../records/notes-field';
 import { settings } from '../../shell/settings';
 import { AttendeeLine, getAttendees } from '../attendees/attendees';
+import { getUnit } from '../form/reminder';
 import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
 /** Something that the details of an activity tell, if the activity has it. */
@@ -119,7 +120,9 @@ export const matterLines: readonly ActivityLine[] = [
     label: `${fields}.Reminder`,
     element: 'chkReminder',
     show: ({ ReminderInd, ReminderUnit, ReminderMinHrDay }) =>
-      ReminderInd === 'Y' && `${ReminderUnit} ${ReminderMinHrDay} ${text('common.Before')}`,
+      ReminderInd === 'Y' &&
+      ReminderUnit !== null &&
+      `${ReminderUnit} ${getUnit(ReminderMinHrDay)} ${text('common.Before')}`,
   },
 ];
 

@@ -13,6 +13,9 @@ export type Reminder = Readonly<Record<'ReminderUnit' | 'ReminderMinHrDay', stri
 
 export const usualReminder: Reminder = { ReminderUnit: '15', ReminderMinHrDay: 'Minutes' };
 
+/** Minutes, where a record names no unit. */
+export const getUnit = (unit: string | null) => unit || usualReminder.ReminderMinHrDay;
+
 const slots = [
   { name: 'ReminderUnit', title: 'Number', values: Array.from({ length: 60 }, (_, i) => String(i + 1)) },
   { name: 'ReminderMinHrDay', title: 'Unit', values: ['Minutes', 'Hours', 'Days'] },
@@ -22,7 +25,8 @@ export function getReminder(draft: Draft): Reminder | undefined {
   const [isOn, ReminderUnit, ReminderMinHrDay] = ['ReminderInd', 'ReminderUnit', 'ReminderMinHrDay'].map(
     name => draft.get(name).value,
   );
-  return isOn === 'Y' && ReminderUnit && ReminderMinHrDay ? { ReminderUnit, ReminderMinHrDay } : undefined;
+  if (isOn !== 'Y' || !ReminderUnit) return undefined;
+  return { ReminderUnit, ReminderMinHrDay: getUnit(ReminderMinHrDay!) };
 }
 
 export function setReminder(draft: Draft, reminder: Partial<Reminder> | undefined): void {
