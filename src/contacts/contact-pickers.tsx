@@ -17,6 +17,7 @@ async function pickTitle({ value, field }: Editing): Promise<void> {
     title: `${text('common.Select')} ${field.caption}`,
     from: { all: titles, matches: beginsWith(({ Title }) => Title) },
     draw: ({ Title }) => <b>{Title}</b>,
+    isCurrent: ({ Title }) => Title === value.value,
     empty: text('crm.commonfields.validations.NoMatchingTitle'),
     other: { text: value.value, maxLength: 50, toRow: Title => ({ Title }) },
   });
@@ -75,6 +76,7 @@ export const editBusinessAddress = (editing: ContactEditing) => {
       title: text('crm.contacts.fields.Address.SelectAddress'),
       from: { all: await readAddresses(clientId) },
       draw: drawAddress,
+      isCurrent: ({ Address }) => Address === draft.address.value?.Address,
       empty: 'No Addresess Found',
     });
     if (address) draft.setAddress(address);

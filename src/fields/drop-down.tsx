@@ -69,6 +69,7 @@ function OpenField(editing: Editing) {
       title: caption,
       from: { all: await getChoices(column!) },
       draw: drawChoice,
+      isCurrent: ({ DataValue }) => DataValue === value.value,
       empty: text('crm.clients.list.NoResult'),
       other: {
         text: value.value,

@@ -39,13 +39,11 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
   await search('a');
   load.mockRejectedValueOnce(new Error());
   await expect(rows.more()).rejects.toThrow();
-  load.mockRejectedValueOnce(new Error());
-  await expect(search('b')).rejects.toThrow();
+  expect(rows.pages.value).toEqual([streets('a', 1)]);
   await rows.more();
   expect(load.mock.calls).toEqual([
     ['a', 1],
     ['a', 2],
-    ['b', 1],
     ['a', 2],
   ]);
 
@@ -56,12 +54,26 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
   answer(['b']);
   await late;
   expect(rows.pages.value).toEqual([streets('c', 1)]);
+});
 
-  // Rows that answer another question are gone when the new ones fail to come.
-  rows.outdate();
+test.each([
+  ['another text', 'Kim'],
+  ['the same text under another option', 'university'],
+])('rows go when those for %s fail to come, and can be asked for again', async (_, typed) => {
+  const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
+  const rows = new Rows(load);
+  showScreen(() => <RowList rows={rows} draw={draw} empty="None" />);
+  rows.typed.value = 'university';
+  await rows.search();
+  await expect.poll(rowsOf).toHaveLength(25);
+  if (typed === 'university') rows.outdate();
+  rows.typed.value = typed;
   load.mockRejectedValueOnce(new Error());
-  await expect(search('c')).rejects.toThrow();
-  expect([rows.pages.value, rows.hasMore.value, rows.areCurrent()]).toEqual([undefined, false, false]);
+  await expect(rows.search()).rejects.toThrow();
+  await expect.poll(rowsOf).toEqual([]);
+  expect([rows.hasMore.value, rows.areCurrent()]).toEqual([false, false]);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(rowsOf).toContain(`${typed} 1.0`);
 });
 
 test('other rows are read from the top, more of the same from where the user is', async () => {
@@ -134,7 +146,12 @@ test('rows that are at hand are found while typing', async () => {
 
 test('another text can be written, and a row or Cancel drops it', async () => {
   const other = { text: 'Own', maxLength: 5, toRow: (text: string) => `(${text})` };
-  const open = () => pick({ from: { all: ['Listed'] }, other });
+  const open = (current = 'Own') =>
+    pick({
+      from: { all: ['Listed'] },
+      isCurrent: row => row === current,
+      other: { ...other, text: current },
+    });
   const field = page.getByLabelText('Other');
 
   let answer = open();
@@ -163,4 +180,12 @@ test('another text can be written, and a row or Cancel drops it', async () => {
   await field.fill('Mine');
   await page.getByRole('button', { name: 'Cancel' }).click();
   expect(await answer).toBeUndefined();
+
+  // What is listed is marked there, and not written again. Who leaves the field empty with Return wants nothing.
+  answer = open('Listed');
+  await expect.element(field).toHaveValue('');
+  await expect.element(page.getByRole('button', { name: 'Listed' })).toHaveAttribute('aria-current', 'true');
+  await field.click();
+  await userEvent.keyboard('{Enter}');
+  expect(await answer).toBe('()');
 });

@@ -17,11 +17,16 @@ export interface Choice<R> {
   title: string;
   from: Source<R>;
   draw: (row: R) => ComponentChild;
+  /** Tells the row that holds now. */
+  isCurrent?: (row: R) => boolean;
   /** Said when there are no rows; it may depend on what was sought. */
   empty: string | ((sought: string) => string);
   /** What happens to a picked row before the list goes. If the answer is no, the user picks another one. */
   accept?: (row: R) => Promise<boolean>;
-  /** Lets the user write what the list doesn't have. A text that gives no row is none to be taken. */
+  /**
+   * Lets the user write what the list doesn't have, beginning with the text that holds now. A text that gives no row is
+   * none to be taken.
+   */
   other?: { text: string; maxLength?: number; toRow: (text: string) => R | undefined };
 }
 
@@ -38,35 +43,41 @@ export const contains =
 
 function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: R) => void }) {
   const { maxLength, toRow, answer } = props;
+  const take = ({ value }: HTMLInputElement) => {
+    const row = toRow(value.trim());
+    if (row) answer(row);
+  };
   return (
-    <input
-      class="search"
-      name="titleOther"
-      data-item="lookupOtherTitle"
-      placeholder={text('crm.commonfields.Other')}
-      aria-label={text('crm.commonfields.Other')}
-      defaultValue={props.text}
-      maxLength={maxLength}
-      onBlur={event => {
-        if (isStillIn(event)) return;
-        const typed = event.currentTarget.value.trim();
-        // Who taps a row or Cancel has thought better of it.
-        if (typed === props.text || getTouch()?.element.closest('button')) return;
-        const row = toRow(typed);
-        if (row) answer(row);
-      }}
-      onKeyDown={event => {
-        if (event.key !== 'Enter') return;
-        // It would press what has the focus when the list has gone: the button that opened it.
-        event.preventDefault();
-        event.currentTarget.blur();
-      }}
-    />
+    <label class="field other">
+      <span>{text('crm.commonfields.Other')}</span>
+      <input
+        name="titleOther"
+        data-item="lookupOtherTitle"
+        enterKeyHint="done"
+        defaultValue={props.text}
+        maxLength={maxLength}
+        onBlur={event => {
+          const { currentTarget } = event;
+          // Who taps a row or Cancel has thought better of it.
+          const isMeant = currentTarget.value.trim() !== props.text && !getTouch()?.element.closest('button');
+          if (isMeant && !isStillIn(event)) take(currentTarget);
+        }}
+        onKeyDown={event => {
+          if (event.key !== 'Enter') return;
+          // It would press what has the focus when the list has gone: the button that opened it.
+          event.preventDefault();
+          // Also what hasn't changed: who wants no title at all leaves the field empty.
+          take(event.currentTarget);
+          event.currentTarget.blur();
+        }}
+      />
+    </label>
   );
 }
 
 function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) => void }) {
-  const { title, from, draw, empty, other } = choice;
+  const { title, from, draw, isCurrent, empty, other } = choice;
+  const isListed = isCurrent && 'all' in from && from.all.some(isCurrent);
   const rows = useMemo(
     () =>
       'load' in from
@@ -96,10 +107,11 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
       ) : (
         from.matches && <SearchField name="searchQuery" item="searchQuery" rows={rows} isAtHand />
       )}
-      {other && <OtherField {...other} answer={close} />}
+      {other && <OtherField {...other} text={isListed ? '' : other.text} answer={close} />}
       <RowList
         rows={rows}
         draw={draw}
+        isCurrent={isCurrent}
         onPick={pick}
         empty={typeof empty === 'string' ? empty : empty(rows.sought.value ?? '')}
       />

@@ -1,4 +1,5 @@
 import { signal } from '@preact/signals';
+import { Check } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
@@ -57,7 +58,7 @@ export class Rows<R> {
 
   more = () => this.loadPages(this.sought.value ?? '', (this.pages.value?.length ?? 0) + 1);
 
-  /** A page that fails to come leaves the rows as they are, and so does one that was overtaken by a later search. */
+  /** A further page that fails to come leaves the rows as they are, and so does one that a later search has overtaken. */
   private async loadPages(sought: string, first: number, last = first): Promise<void> {
     const request = ++this.latest;
     this.asked = sought;
@@ -79,10 +80,12 @@ export class Rows<R> {
 
   private fail(): void {
     this.hasFailed.value = true;
-    this.asked = this.sought.value;
-    if (this.asked !== undefined) return;
+    if (this.asked === this.sought.value) return;
+    // Rows of another search would pass for those of this one.
     this.pages.value = undefined;
     this.hasMore.value = false;
+    this.sought.value = undefined;
+    this.asked = undefined;
   }
 
   /** Puts a row that the user has just made before all others, where it may stand already. */
@@ -104,6 +107,8 @@ export class Rows<R> {
 interface RowProps<R> {
   /** One and the same functions for all drawings, so that pages are drawn once. */
   draw: (row: R) => ComponentChild;
+  /** Tells the row that is marked. */
+  isCurrent?: (row: R) => boolean;
   /** Without it the rows are only there to be read. */
   onPick?: (row: R) => void;
   /** A second thing to do with a row, with a button of its own. */
@@ -111,7 +116,7 @@ interface RowProps<R> {
 }
 
 /** Drawn once: further pages leave it as it is. */
-function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly R[] }) {
+function Page<R>({ rows, draw, isCurrent, onPick, action }: RowProps<R> & { rows: readonly R[] }) {
   return useMemo(
     () => (
       <ul>
@@ -120,9 +125,11 @@ function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly 
             <button
               type="button"
               disabled={!onPick}
+              aria-current={isCurrent?.(row)}
               onClick={() => getTouch()?.isSpent || begin(() => onPick!(row))}
             >
               {draw(row)}
+              {isCurrent?.(row) && <Check />}
             </button>
             {action && (
               <button
@@ -137,12 +144,12 @@ function Page<R>({ rows, draw, onPick, action }: RowProps<R> & { rows: readonly 
         ))}
       </ul>
     ),
-    [rows, draw, onPick, action],
+    [rows, draw, isCurrent, onPick, action],
   );
 }
 
 export function RowList<R>(props: RowProps<R> & { rows: Rows<R>; empty: string }) {
-  const { rows, draw, onPick, action, empty } = props;
+  const { rows, empty, ...row } = props;
   const pages = rows.pages.value ?? [];
   const hasFailed = rows.hasFailed.value;
   const isEmpty = pages.length > 0 && pages[0]!.length === 0;
@@ -160,7 +167,7 @@ export function RowList<R>(props: RowProps<R> & { rows: Rows<R>; empty: string }
         </p>
       )}
       {pages.map((page, i) => (
-        <Page key={i} rows={page} draw={draw} onPick={onPick} action={action} />
+        <Page key={i} rows={page} {...row} />
       ))}
       {rows.hasMore.value && (
         <Button item="more" look="link" onClick={rows.more}>

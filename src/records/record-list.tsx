@@ -93,9 +93,10 @@ class RecordList<R> {
   choose = (chosen: string): void => {
     const { option, rows, recent } = this;
     option.value = chosen as Option;
-    if (chosen === 'recent') return void recent.search();
-    rows.outdate();
-    if (chosen === 'mine' || rows.pages.value || rows.typed.value) void rows.search();
+    const isRecent = chosen === 'recent';
+    const list = isRecent ? recent : rows;
+    list.outdate();
+    if (isRecent || chosen === 'mine' || rows.pages.value || rows.typed.value) void list.search();
   };
 
   private isSameAs =

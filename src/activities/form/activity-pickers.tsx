@@ -41,14 +41,14 @@ const getSubjects = (isMilestone: boolean) =>
 export async function pickSubject(draft: ActivityDraft, about?: About): Promise<void> {
   const subjects = await getSubjects(about?.sort === 'Milestone');
   const subject = draft.get('Subject').value;
-  const isListed = subjects.some(({ Subject }) => Subject === subject);
   const picked = await pickOne<{ Subject: string }>('taskActivitySubjectLookup', {
     title: text('crm.calendarandactivity.SelectSubject'),
     from: { all: subjects, matches: contains(({ Subject }) => Subject) },
     draw: ({ Subject }) => <b>{Subject}</b>,
+    isCurrent: ({ Subject }) => Subject === subject,
     empty: text('crm.calendarandactivity.msg.NoResultSubject'),
     other: {
-      text: isListed ? '' : subject,
+      text: subject,
       maxLength: 255,
       toRow: Subject => (Subject ? { Subject } : undefined),
     },
