@@ -1,7 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
-import { openApp, openMainView, useBrowser } from './app';
+import { type App, openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
 
@@ -54,20 +54,37 @@ test('a part of the app that was lost comes with the next try, and the user read
   await app.sees('crmmain');
 });
 
+/** Has the gateway's page name another program than the one that runs. */
+const update = ({ page }: App) =>
+  page.route(/\/$/, async route => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace(/index-.*?\.js/, 'index-new.js');
+    await route.fulfill({ response, body });
+  });
+
 test('a new build on the gateway is announced when the one at hand misses a part', async () => {
   const app = await openMainView();
   await app.page.route(/main-view-.*\.js/, route => route.fulfill({ status: 404 }));
   await app.page.reload();
   await app.sees('pinloginpanel');
-  await app.page.route(/\/$/, async route => {
-    const page = await route.fetch();
-    await route.fulfill({
-      response: page,
-      body: (await page.text()).replace(/index-.*?\.js/, 'index-new.js'),
-    });
-  });
+  await update(app);
   await app.typePin('1234');
   expect(await app.answer('reload')).toContain('Application Update');
+});
+
+test('a new build is announced after a renewed session, too, but over no form', async () => {
+  const app = await openMainView();
+  await app.search('Brightwater');
+  await app.view('contactlist').getByRole('listitem').first().getByRole('button').click();
+  await app.tap('edit');
+  await app.field('FirstName').fill('Ellen');
+  await update(app);
+  app.firm.sessions.clear();
+  await app.tap('save');
+  await Promise.all([app.page.waitForResponse(/\/$/), app.typePin('1234')]);
+  await app.tap('save');
+  await app.tap('backButton');
+  expect(await app.answer('cancel')).toContain('Application Update');
 });
 
 test('a redirect takes no session and no record to another server', async () => {

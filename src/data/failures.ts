@@ -1,3 +1,4 @@
+import { effect } from '@preact/signals';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { Cancelled } from '../shell/load-mask';
@@ -53,15 +54,30 @@ async function hasNewBuild(): Promise<boolean> {
   return Promise.race([page, wait(5000).then(() => false)]);
 }
 
+const newBuild: Box = {
+  title: 'Application Update',
+  text: 'This application has just successfully been updated to the latest version. Reload now?',
+};
+
+/** Offers the gateway's new build, if there is one, as soon as nothing is open in front of the main view. */
+export async function offerNewBuild(): Promise<void> {
+  if (!(await hasNewBuild())) return;
+  let stopWaiting = () => {};
+  await new Promise<void>(resolve => {
+    stopWaiting = effect(() => {
+      if (!isFormOpen()) resolve();
+    });
+  });
+  stopWaiting();
+  if ((await tell({ ...newBuild, buttons: [reload, cancel()] })) === reload.id) await logout();
+}
+
 /** What the user reads of a failure. */
 async function describe(failure: unknown): Promise<Box> {
   const title = text('common.Error');
   if (failure instanceof PartMissing) {
     return !isFormOpen() && (await hasNewBuild())
-      ? {
-          title: 'Application Update',
-          text: 'This application has just successfully been updated to the latest version. Reload now?',
-        }
+      ? newBuild
       : { title, text: 'A part of the app could not be loaded.' };
   }
   if (failure instanceof SessionOver) return { title: '', text: text('common.login.msg.SessionExpired') };

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { TextField } from '../controls/fields';
 import { confirmExit } from '../controls/messages';
 import { CancelButton } from '../controls/title-bar';
-import { reportFailure } from '../data/failures';
+import { offerNewBuild, reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
@@ -117,5 +117,7 @@ async function renewWithPassword(): Promise<void> {
 export const sessionKeeper: SessionKeeper = {
   async renew() {
     if (!settings.UsePin || !(await renewWithPin())) await renewWithPassword();
+    // Who comes back after hours may have missed an update.
+    void offerNewBuild();
   },
 };
