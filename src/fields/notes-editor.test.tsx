@@ -78,19 +78,22 @@ test('who may only read gets neither Done nor a cursor', async () => {
   await closed;
 });
 
-test.each(['insertFromPaste', 'insertFromDrop'])(
-  '%s: what comes in leaves its formatting',
-  async inputType => {
+test.each(['paste', 'insertFromDrop'])(
+  '%s: what comes in leaves its formatting, and keeps its lines',
+  async how => {
     void open('');
     await area.click();
-    const dataTransfer = new DataTransfer();
-    dataTransfer.setData('text/html', '<h1 onclick="alert(1)">Big</h1>');
-    dataTransfer.setData('text/plain', 'Big <b>');
-    const event = new InputEvent('beforeinput', { inputType, dataTransfer, cancelable: true });
+    const data = new DataTransfer();
+    data.setData('text/html', '<h1 onclick="alert(1)">Big</h1>');
+    data.setData('text/plain', 'Monday\nBig <b>');
+    const event =
+      how === 'paste'
+        ? new ClipboardEvent(how, { clipboardData: data, cancelable: true })
+        : new InputEvent('beforeinput', { inputType: how, dataTransfer: data, cancelable: true });
     // The browser would put the markup in.
     expect(area.element().dispatchEvent(event)).toBe(false);
     await userEvent.keyboard('!');
-    expect(area.element().innerHTML).toBe('Big &lt;b&gt;!');
+    expect(area.element().innerHTML).toBe('Monday<div>Big &lt;b&gt;!</div>');
   },
 );
 

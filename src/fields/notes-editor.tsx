@@ -31,6 +31,13 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
   }, []);
   useUnsaved(() => read.current(), []);
 
+  // What comes from elsewhere comes as text: the formatting of web pages and mails has no place in notes.
+  const insert = (event: Event, data: DataTransfer | null) => {
+    event.preventDefault();
+    const plain = data?.getData('text/plain');
+    // A picture alone would only delete what is selected.
+    if (plain) document.execCommand('insertText', false, plain);
+  };
   const done = async () => {
     if (await accept(read.current())) leave();
   };
@@ -72,11 +79,10 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
           tabIndex={0}
           contentEditable={isEditable}
           onInput={look}
-          // What comes from elsewhere comes as text: the formatting of web pages and mails has no place in notes.
+          // Safari tells of the lines in a pasted text only here.
+          onPaste={event => insert(event, event.clipboardData)}
           onBeforeInput={event => {
-            if (!/^insertFrom(Paste|Drop)/.test(event.inputType)) return;
-            event.preventDefault();
-            document.execCommand('insertText', false, event.dataTransfer?.getData('text/plain'));
+            if (event.inputType === 'insertFromDrop') insert(event, event.dataTransfer);
           }}
         />
         {isEditable && !isEmpty.value && (
