@@ -51,3 +51,15 @@ export function showScreen(draw: Screen['draw']): void {
     app,
   );
 }
+
+/** Picks as on an iPhone, whose picker tells each stop of its wheels, and counts when it closes. */
+export function pickOnIphone(input: HTMLInputElement, ...stops: string[]): void {
+  const userAgent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone');
+  input.focus();
+  for (const stop of stops) {
+    input.value = stop;
+    for (const type of ['input', 'change']) input.dispatchEvent(new Event(type, { bubbles: true }));
+  }
+  input.blur();
+  userAgent.mockRestore();
+}

@@ -1,5 +1,8 @@
+import { useComputed, useSignal } from '@preact/signals';
+import type { TargetedFocusEvent } from 'preact';
 import { getFormattedTime, getLocaleNativeShortDateString } from '../localization/dates';
-import { type FieldProps, fieldClass, isStillIn } from './fields';
+import { isIos } from '../shell/device';
+import { type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
 
 /** The first day that a field takes, and the last one. */
 interface Range {
@@ -19,13 +22,18 @@ function completeYear(day: string): string {
 interface PickerFieldProps extends FieldProps<string> {
   type: 'date' | 'time';
   range?: Range;
-  /** How the picked value reads. */
-  shown: string;
+  /** How a value reads. */
+  write: (value: string) => string;
 }
 
 /** Browsers write dates in a notation of their own, so the picker lies unseen over the text that it is tapped for. */
 function PickerField(props: PickerFieldProps) {
-  const { type, range, name, item, label, value, isRequired, shown, onChange } = props;
+  const { type, range, name, item, label, value, isRequired, write, onChange } = props;
+  /** What an iPhone's picker stands at. It tells each stop on the way, and today as soon as it opens. */
+  const stop = useSignal<string | undefined>(undefined);
+  const held = useComputed(() => stop.value ?? value.value);
+  const shown = useComputed(() => write(held.value));
+
   const take = (input: HTMLInputElement) => {
     if (!input.validity.valid) return;
     value.value = input.value;
@@ -33,25 +41,31 @@ function PickerField(props: PickerFieldProps) {
     // What was picked may not go with the other fields.
     input.value = value.value;
   };
-  // Years are typed digit by digit, so what makes no sense yet is looked at once more, and then given up.
-  const leave = (input: HTMLInputElement) => {
-    if (input.value === value.value) return;
-    input.value = completeYear(input.value);
-    if (input.value) take(input);
+  const change = (input: HTMLInputElement) => {
+    if (isIos()) stop.value = input.value;
+    else take(input);
+  };
+  const leave = (event: TargetedFocusEvent<HTMLInputElement>) => {
+    if (isStillIn(event)) return;
+    const input = event.currentTarget;
+    // Years are typed digit by digit, so what makes no sense yet is looked at once more, and then given up.
+    if (input.value) input.value = completeYear(input.value);
+    if (input.value !== value.value && !isGivenUp(event)) take(input);
+    stop.value = undefined;
     input.value = value.value;
   };
   return (
-    <label class={`${fieldClass(isRequired)} picker`}>
+    <label class={`${fieldClass(isRequired)} choice picker`}>
       <span>{label}</span>
       <input
         {...range}
         type={type}
         name={name}
         data-item={item}
-        value={value}
+        value={held}
         onClick={event => event.currentTarget.showPicker?.()}
-        onChange={event => take(event.currentTarget)}
-        onBlur={event => isStillIn(event) || leave(event.currentTarget)}
+        onChange={event => change(event.currentTarget)}
+        onBlur={leave}
       />
       <output role="none">{shown}</output>
     </label>
@@ -60,12 +74,7 @@ function PickerField(props: PickerFieldProps) {
 
 /** A day, "2026-03-05", with the phone's own picker. Its Clear leaves "". */
 export const DateField = ({ range = widest, ...props }: FieldProps<string> & { range?: Range }) => (
-  <PickerField
-    {...props}
-    type="date"
-    range={range}
-    shown={getLocaleNativeShortDateString(props.value.value)}
-  />
+  <PickerField {...props} type="date" range={range} write={getLocaleNativeShortDateString} />
 );
 
 /** When things begin unless somebody says otherwise. */
@@ -79,7 +88,7 @@ export function TimeField({ value, onChange, ...props }: FieldProps<string>) {
       {...props}
       type="time"
       value={value}
-      shown={getFormattedTime(`2000-01-01T${value.value}`)}
+      write={time => getFormattedTime(`2000-01-01T${time || defaultTime}`)}
       onChange={picked => {
         value.value = picked || defaultTime;
         onChange?.(value.value);

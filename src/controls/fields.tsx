@@ -1,5 +1,5 @@
 import type { Signal } from '@preact/signals';
-import type { InputHTMLAttributes, TargetedEvent } from 'preact';
+import type { InputHTMLAttributes, TargetedEvent, TargetedFocusEvent } from 'preact';
 import { begin } from '../shell/load-mask';
 
 export interface FieldProps<T> {
@@ -39,6 +39,10 @@ export const leaveField = () => (document.activeElement as HTMLElement | null)?.
 /** Whether only the app was left: the phone takes a field's focus away then, and gives it back. */
 export const isStillIn = ({ currentTarget }: TargetedEvent) => document.activeElement === currentTarget;
 
+/** Whether the user leaves a field to tap Cancel, at the left of the title bar. What was wrong with it is nobody's concern. */
+export const isGivenUp = ({ relatedTarget }: TargetedFocusEvent<Element>) =>
+  Boolean((relatedTarget as Element | null)?.closest('.title-bar > :first-child'));
+
 export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
 
 /** One line of text, taken as typed unless told otherwise: no capitals, no corrections. */
@@ -73,7 +77,7 @@ export function TextField({
         onKeyDown={event => {
           if (event.key === 'Enter' && onEnter) begin(onEnter);
         }}
-        onBlur={event => isStillIn(event) || onLeave?.()}
+        onBlur={event => isStillIn(event) || isGivenUp(event) || onLeave?.()}
       />
     </label>
   );
@@ -109,7 +113,7 @@ export interface Option {
 export function SelectField(props: FieldProps<string> & { options: readonly Option[] }) {
   const { name, item, label, value, isRequired, options, onChange } = props;
   return (
-    <label class={fieldClass(isRequired)}>
+    <label class={`${fieldClass(isRequired)} choice`}>
       <span>{label}</span>
       <select
         name={name}

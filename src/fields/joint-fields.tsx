@@ -4,6 +4,7 @@ import { Button } from '../controls/button';
 import { leaveField } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
+import { messages } from '../shell/message-box';
 import { visit } from '../shell/visit';
 import { type Draft, useUnsavedDraft } from './draft';
 import { checkRequired, designField, type Field } from './field';
@@ -38,6 +39,7 @@ function JointForm({ joint, draft, leave }: { joint: JointFields; draft: Draft; 
   useUnsavedDraft(own);
   const done = () => {
     leaveField();
+    if (messages.value.length > 0) return;
     missing.value = checkRequired(fields, own);
     if (missing.value.length > 0 || accept?.(own, draft) === false) return;
     for (const { name } of fields) draft.get(name).value = own.get(name).value;

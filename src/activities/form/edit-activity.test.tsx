@@ -8,7 +8,7 @@ import { readRecord } from '../../data/record';
 import type { About } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { setServerVersion } from '../../shell/versions';
-import { showScreen, useFirm } from '../../testing';
+import { pickOnIphone, showScreen, useFirm } from '../../testing';
 import { addActivity, editActivity } from './edit-activity';
 
 const firm = useFirm();
@@ -192,6 +192,21 @@ test('an edit moves only between types of the same sort, also when the type was 
   for (const code of ['', 'Call']) await pick('Type', code);
   await tap('btnSave');
   await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ...kept, Type: 'Call' }]);
+});
+
+test('on the way to another time an iPhone moves nothing else', async () => {
+  void addActivity();
+  const [start, end] = await Promise.all(['tmStartTime', 'tmEndTime'].map(get<HTMLInputElement>));
+  const seesTimes = (...times: string[]) => expect.poll(() => [start!.value, end!.value]).toEqual(times);
+  pickOnIphone(start!, '10:00');
+  pickOnIphone(end!, '10:30');
+  await seesTimes('10:00', '10:30');
+  pickOnIphone(end!, '09:30', '21:30');
+  // Its Reset goes back to where it began.
+  pickOnIphone(end!, '08:00', '21:30');
+  await seesTimes('10:00', '21:30');
+  pickOnIphone(end!, '09:45');
+  await seesTimes('09:15', '09:45');
 });
 
 test('what is missing is said at once, also whose it is', async () => {
