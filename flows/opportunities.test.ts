@@ -51,8 +51,9 @@ test('revenue and its chance make the weighted revenue, and days keep their orde
   const app = await openMainView();
   await openOpportunity(app, 'Warehouse 9 Lofts');
   await app.tap('edit');
-  await app.field('Revenue').fill('12a');
-  expect(await app.answer()).toContain('Please enter Numeric value');
+  await app.field('Revenue').fill('$');
+  await app.tap('save');
+  expect(await app.answer()).toContain("'$' is not a valid entry");
   expect(await app.field('Revenue').inputValue()).toBe('');
   await app.field('Revenue').fill('150.5');
   await app.field('Revenue').press('Tab');

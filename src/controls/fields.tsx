@@ -39,7 +39,7 @@ export const leaveField = () => (document.activeElement as HTMLElement | null)?.
 /** Whether only the app was left: the phone takes a field's focus away then, and gives it back. */
 export const isStillIn = ({ currentTarget }: TargetedEvent) => document.activeElement === currentTarget;
 
-/** Whether the user leaves a field to tap Cancel, at the left of the title bar. What was wrong with it is nobody's concern. */
+/** Whether the user leaves a field for Cancel, at the left of the title bar: what was entered doesn't matter any more. */
 export const isGivenUp = ({ relatedTarget }: TargetedFocusEvent<Element>) =>
   Boolean((relatedTarget as Element | null)?.closest('.title-bar > :first-child'));
 

@@ -1,117 +1,99 @@
-import type { TargetedEvent } from 'preact';
-import { useRef } from 'preact/hooks';
-import { getDecimalSeperator, readPad, readTyped, writeTyped } from '../localization/numbers';
-import { type FieldProps, fieldClass, isStillIn } from './fields';
+import { useComputed, useSignal } from '@preact/signals';
+import type { TargetedFocusEvent } from 'preact';
+import { largestAmount, readNumber, writeAmount, writeTyped } from '../localization/numbers';
+import { text } from '../localization/text';
+import { type Box, showMessage } from '../shell/message-box';
+import { type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
 
-interface Limits {
-  decimals?: number;
-  /** Entries beyond these don't get into the field at all. */
-  min?: number;
-  max?: number;
-  allowNegative?: boolean;
+/** What is said of an entry that is no number, or none that the field can hold. */
+export const refuseNumber = (typed: string, decimals: number, most = largestAmount): Box => ({
+  title: text('common.login.TarvikOstrel'),
+  text: /^-?[.,]?\d[\d.,]*$/.test(typed)
+    ? text('time.common.msg.WrongFormatNumber', [typed, writeAmount(most, decimals)])
+    : text('crm.opportunities.fields.errors.InvalidRevenue', typed),
+});
+
+/** A stored number as the user reads it. What is none stays as it was written. */
+export function showNumber(stored: string, decimals: number): string {
+  const number = readNumber(stored);
+  return number === undefined ? stored : writeAmount(number, decimals);
 }
 
-/** It mostly parts thousands. Were it kept out, "12,50" would become 1250. */
-const getOtherSeparator = () => (getDecimalSeperator() === ',' ? '.' : ',');
-
-/** Whether a text can be on its way to a number that the field takes: "-", "1." and "1,2" are. */
-function isAccepted(typed: string, { decimals = 0, min = -Infinity, max = Infinity, allowNegative }: Limits) {
-  const sign = allowNegative && min < 0 ? '-?' : '';
-  const fraction = decimals > 0 ? `([${getDecimalSeperator()}]\\d{0,${decimals}})?` : '';
-  if (!new RegExp(`^${sign}[\\d${getOtherSeparator()}]*${fraction}$`).test(typed)) return false;
-  // A first digit may be too low for what it becomes.
-  const value = readTyped(typed) ?? 0;
-  return !(value > 0 && value > max) && !(value < 0 && value < min);
+/** The same to be typed on, without signs that would part the wrong digits then. Typing takes the place of a zero. */
+function openNumber(stored: string): string {
+  const number = readNumber(stored);
+  if (number === 0) return '';
+  return number === undefined ? stored : writeTyped(number);
 }
 
-type NumberFieldProps = FieldProps<string> &
-  Limits & {
-    /** Of the number: a copied one may have more signs than are taken. */
-    maxLength?: number;
-    /** Runs when the user leaves the field after a change. */
-    onLeave?: () => void;
-  };
+type NumberFieldProps = FieldProps<string> & {
+  decimals: number;
+  canBeNegative?: boolean;
+  /** What the record holds after an entry, or what is wrong with it. */
+  read: (typed: string) => string | Box;
+};
 
 /**
- * A number in the user's own notation. What can't be a number doesn't get in. When the user leaves the field, it shows
- * how the number was understood. One that was only looked at is left as it was; one that was emptied holds zero.
+ * A number in the user's own notation. It is read when the user leaves the field, which then shows how it was
+ * understood; what can't be understood is said, and goes. One that was only looked at is left as it was.
  */
 export function NumberField(props: NumberFieldProps) {
-  const {
-    name,
-    item,
-    label,
-    value,
-    isRequired,
-    decimals = 0,
-    maxLength = Infinity,
-    onChange,
-    onLeave,
-  } = props;
-  const isInside = useRef(false);
-  /** What the field held when the user came, while nothing has been typed. */
-  const untouched = useRef<string | null>(null);
+  const { name, item, label, value, isRequired, decimals, canBeNegative, read, onChange } = props;
+  /** What stands in the field while the user is in it. */
+  const typed = useSignal<string | undefined>(undefined);
+  const shown = useComputed(() => typed.value ?? showNumber(value.value, decimals));
 
-  const set = (typed: string) => {
-    value.value = typed;
-    onChange?.(typed);
+  const enter = (input: HTMLInputElement) => {
+    if (typed.value !== undefined) return;
+    input.value = openNumber(value.value);
+    typed.value = input.value;
+    // Most come to type a new number. A second tap puts the cursor into the old one.
+    input.select();
   };
-
-  const take = (input: HTMLInputElement, isPasted: boolean) => {
-    // It may have more decimals than there is room for.
-    const pasted = isPasted ? readTyped(input.value) : undefined;
-    const typed = pasted === undefined ? readPad(input.value) : writeTyped(pasted, decimals);
-    const { length } = value.value;
-    // What the back end holds may be too long, or no number at all. It can still be deleted sign by sign.
-    const isDeleting = typed.length < length && !isAccepted(value.value, props);
-    const size = typed.replaceAll(getOtherSeparator(), '').length;
-    if (isDeleting || (isAccepted(typed, props) && size <= Math.max(maxLength, length))) {
-      untouched.current = null;
-      set(typed);
-    }
-    const accepted = value.value;
-    if (input.value === accepted) return;
-    const place = Math.max(0, input.selectionStart! - (input.value.length - accepted.length));
-    input.value = accepted;
-    input.setSelectionRange(place, place);
-  };
-
-  const enter = () => {
-    if (isInside.current) return;
-    isInside.current = true;
-    untouched.current = value.value;
-    // Typing takes the place of a zero.
-    if (readTyped(untouched.current) === 0) value.value = '';
-  };
-
-  const leave = (event: TargetedEvent) => {
+  const leave = (event: TargetedFocusEvent<Element>) => {
     if (isStillIn(event)) return;
-    isInside.current = false;
-    if (untouched.current !== null) {
-      value.value = untouched.current;
-      return;
-    }
-    set(writeTyped(readTyped(value.value) ?? 0, decimals));
-    onLeave?.();
+    const entry = typed.value ?? '';
+    typed.value = undefined;
+    if (entry === openNumber(value.value) || isGivenUp(event)) return;
+    const taken = read(entry.trim());
+    value.value = typeof taken === 'string' ? taken : '';
+    if (typeof taken !== 'string') void showMessage(taken);
+    onChange?.(value.value);
+  };
+  const turnSign = () => {
+    const entry = typed.value ?? '';
+    typed.value = entry.startsWith('-') ? entry.slice(1) : `-${entry}`;
   };
 
   return (
     <label class={fieldClass(isRequired)}>
       <span>{label}</span>
       <input
-        // Phones' number pads have no minus.
-        inputMode={props.allowNegative ? 'text' : 'decimal'}
+        inputMode="decimal"
         name={name}
         data-item={item}
         autocomplete="off"
-        value={value}
-        onFocus={enter}
-        onInput={event => take(event.currentTarget, event.inputType === 'insertFromPaste')}
+        value={shown}
+        onFocus={event => enter(event.currentTarget)}
+        onInput={event => (typed.value = event.currentTarget.value)}
         onBlur={leave}
         onKeyDown={event => {
-          if (event.key === 'Enter') event.currentTarget.blur();
+          if (event.key !== 'Enter') return;
+          // It would answer what is said then.
+          event.preventDefault();
+          event.currentTarget.blur();
         }}
       />
+      {canBeNegative && (
+        // Phones' number pads have no minus. No `Button`: the user stays in the field.
+        <input
+          type="button"
+          class="sign"
+          value="±"
+          onMouseDown={event => event.preventDefault()}
+          onClick={turnSign}
+        />
+      )}
     </label>
   );
 }

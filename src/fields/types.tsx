@@ -5,10 +5,10 @@ import { useRef } from 'preact/hooks';
 import { DateField } from '../controls/date-field';
 import { TextField, ToggleField } from '../controls/fields';
 import { toPlainLine } from '../controls/markup';
-import { NumberField } from '../controls/number-field';
+import { NumberField, refuseNumber, showNumber } from '../controls/number-field';
 import { formatDateOpps, toCustomDay, toDayText } from '../data/dates';
 import { getLocaleNativeShortDateString } from '../localization/dates';
-import { readNumber, readTyped, writeAmount, writeTyped } from '../localization/numbers';
+import { largestAmount, readNumber, readTyped } from '../localization/numbers';
 import { cut, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { isLink, ValidUrl } from './checks';
@@ -88,40 +88,41 @@ export function DayField({ value, field, onPick }: Editing & { onPick?: () => vo
 const decimalsOf = ({ type, column }: DesignedField) =>
   type === 'numeric' ? Number(column?.Decimals ?? 0) || 0 : 2;
 
+/** Back ends keep 14 digits of this type. */
+const largestOf = ({ type }: DesignedField) =>
+  type === 'specificCurrency' ? 99_999_999_999_999 : largestAmount;
+
 function AmountField({ value, field }: Editing) {
   const { MinValue, MaxValue } = field.column ?? {};
-  const decimals = decimalsOf(field);
-  const stored = readNumber(value.peek());
-  const typed = useSignal(stored === undefined ? value.peek() : writeTyped(stored, decimals));
   const [min, max] = [MinValue, MaxValue].map(limit => readNumber(String(limit ?? '')));
-  const check = () => {
-    const amount = readNumber(value.peek());
-    if (amount === undefined) return;
-    if (min !== undefined && amount < min) tell(`Minimum Value is ${MinValue}`);
+  const decimals = decimalsOf(field);
+  const wasNegative = useRef((readNumber(value.peek()) ?? 0) < 0).current;
+  const least = min ?? (wasNegative ? -Infinity : 0);
+  const read = (typed: string) => {
+    // Nothing, or a sign alone, is zero.
+    const amount = /^[-.,]?$/.test(typed) ? 0 : readTyped(typed, decimals);
+    if (amount === undefined || Math.abs(amount) > largestOf(field)) {
+      return refuseNumber(typed, decimals, largestOf(field));
+    }
+    const title = text('common.Error');
+    if (amount < least) return { title, text: `Minimum Value is ${MinValue || 0}` };
     // The back end's own screens write it with two blanks.
-    else if (max !== undefined && amount > max) tell(`Maximum  Value is ${MaxValue}`);
-    else return;
-    typed.value = '';
-    value.value = '';
+    if (amount > (max ?? Infinity)) return { title, text: `Maximum  Value is ${MaxValue}` };
+    return amount.toFixed(decimals);
   };
   return (
     <NumberField
       {...propsOf(field)}
-      maxLength={field.type === 'specificCurrency' ? 14 : undefined}
+      value={value}
       decimals={decimals}
-      allowNegative={(min ?? 0) < 0 || (stored ?? 0) < 0}
-      value={typed}
-      onChange={amount => (value.value = readTyped(amount)?.toFixed(decimals) ?? '')}
-      onLeave={check}
+      canBeNegative={least < 0}
+      read={read}
     />
   );
 }
 
 const amount: FieldType = {
-  show(value, field) {
-    const number = readNumber(value);
-    return number === undefined ? value : writeAmount(number, decimalsOf(field));
-  },
+  show: (value, field) => showNumber(value, decimalsOf(field)),
   edit: editing => <AmountField {...editing} />,
   isNullable: true,
 };

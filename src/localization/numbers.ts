@@ -2,15 +2,12 @@ import { isNative } from '../shell/device';
 
 /** The sign on the number pad. */
 function getOwnSeparator(): string {
-  const parts = new Intl.NumberFormat(navigator.language).formatToParts(0.5);
-  return parts.find(({ type }) => type === 'decimal')?.value ?? '.';
+  const writer = new Intl.NumberFormat(navigator.language, { numberingSystem: 'latn' });
+  return writer.formatToParts(0.5).find(({ type }) => type === 'decimal')?.value ?? '.';
 }
 
-/** What stands between whole and part when a number is typed: the phone's own sign, in a browser the point. */
+/** What the app writes between whole and part: the phone's own sign, in a browser the point. */
 export const getDecimalSeperator = () => (isNative() ? getOwnSeparator() : '.');
-
-/** A number pad without a point gives its own sign, also where the app writes points. */
-export const readPad = (typed: string) => typed.replace(getOwnSeparator(), getDecimalSeperator());
 
 /** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
 export function addCommas(value: number | string | null | undefined): string {
@@ -34,25 +31,41 @@ export function readNumber(written: string): number | undefined {
   return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
 }
 
-/**
- * A number as people write it, typed here or copied from anywhere: "1,234.50" and "1.234,50" are the same, and so are
- * "12.5" and "12,5". What is left unsure, such as "1,234", is read as the user's own notation.
- */
-export function readTyped(typed: string): number | undefined {
-  const text = typed.replace(/\s/g, '');
-  const last = Math.max(text.lastIndexOf('.'), text.lastIndexOf(','));
-  const sign = text[last];
-  const signs = text.replace(/[^.,]/g, '');
-  const isMixed = signs.includes('.') && signs.includes(',');
-  const isSure = !/^-?[1-9]\d{0,2}[.,]\d{3}$/.test(text);
-  const isDecimal = isSure ? isMixed || signs.length === 1 : sign === getDecimalSeperator();
-  const whole = isDecimal ? text.slice(0, last) : text;
-  return readNumber(whole.replace(/[.,]/g, '') + (isDecimal ? `.${text.slice(last + 1)}` : ''));
+/** Back ends take no larger amounts, and here they would lose their cents. */
+export const largestAmount = 999_999_999_999_990;
+
+/** "1234", or thousands that one and the same sign keeps apart: "1,234,567", "1 234" and, in India, "12,34,567". */
+const wholeNumber = /^(\d*|[1-9]\d{0,2}([.,'’ ])(\d{2,3}\2)*\d{3})$/;
+
+/** Whether decimals follow the sign in "1,234". Where the app writes another one than the phone, it could be either. */
+function isDecimalSign(sign: string, decimals: number): boolean | undefined {
+  const separator = getDecimalSeperator();
+  if (separator === getOwnSeparator()) return sign === separator;
+  return decimals > 2 ? true : undefined;
 }
 
-/** A number as the user types it: "1234,50" on a phone with a comma for its decimals. */
-export const writeTyped = (value: number, decimals: number) =>
-  value.toFixed(decimals).replace('.', getDecimalSeperator());
+/**
+ * A number as people write it, typed here or copied from anywhere: "1,234.50" and "1.234,50" are the same, and so are
+ * "12.5" and "12,5". What is left unsure, such as "1,234", is read in the user's own notation. Decimals beyond the last
+ * one are rounded, but no fraction becomes a whole number.
+ */
+export function readTyped(typed: string, decimals: number): number | undefined {
+  const text = typed.trim().replace(/\s/g, ' ');
+  if (!/\d/.test(text)) return undefined;
+  const [, minus, before = '', sign = '', after = ''] = /^(-?)(.*?)(?:([.,])(\d*))?$/.exec(text)!;
+  // "1,234" can be both.
+  const canBeWhole = wholeNumber.test(before + sign + after);
+  const canBeDecimal = sign !== '' && wholeNumber.test(before) && !before.includes(sign);
+  const isDecimal = canBeWhole && canBeDecimal ? isDecimalSign(sign, decimals) : canBeDecimal;
+  if (isDecimal === undefined || !(canBeWhole || canBeDecimal)) return undefined;
+  const digits = (isDecimal ? before : before + after).replace(/\D/g, '');
+  const value = Number(`${minus}${digits}.${isDecimal ? after : ''}`);
+  const isFitting = Math.abs(value) <= largestAmount && (decimals > 0 || Number.isInteger(value));
+  return isFitting ? Number(value.toFixed(decimals)) : undefined;
+}
+
+/** A number to be typed on, in as few signs as it takes: "1234,5" on a phone with a comma for its decimals. */
+export const writeTyped = (value: number) => String(value).replace('.', getDecimalSeperator());
 
 /** An amount as the user reads it, with its thousands apart: "1.234,50" on a phone with a comma for its decimals. */
 export function writeAmount(value: number, decimals: number): string {

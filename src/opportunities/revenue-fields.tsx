@@ -1,56 +1,14 @@
-import { useSignal } from '@preact/signals';
-import { useRef } from 'preact/hooks';
-import { TextField } from '../controls/fields';
+import { NumberField } from '../controls/number-field';
 import { CodeField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
-import { type Editing, type Field, propsOf } from '../fields/field';
-import { writeAmount } from '../localization/numbers';
-import { type Box, showMessage } from '../shell/message-box';
+import { type Field, propsOf } from '../fields/field';
 import { getCurrencies, getProbabilities } from './opportunity-codes';
-import { checkTyped, checkTyping, getWeightedRevenue, readAmount } from './revenue';
+import { getWeightedRevenue, readRevenue } from './revenue';
 
 const weigh = (draft: Draft) => {
   const weighted = getWeightedRevenue(draft.get('Revenue').value, draft.get('Probability').value);
   draft.get('WeightedRevenue').value = String(weighted);
 };
-
-const show = (value: string) => (value ? writeAmount(Number(value), 2) : '');
-
-/** The amount as the user writes it. What can't be one is said at once, and goes. */
-function RevenueField({ value, field, draft }: Editing) {
-  const typed = useSignal(show(value.peek()));
-  const isChanged = useRef(false);
-  const check = (problem: Box | undefined) => {
-    if (!problem) return;
-    typed.value = '';
-    void showMessage(problem);
-  };
-  const leave = () => {
-    if (isChanged.current) {
-      check(checkTyped(typed.value));
-      value.value = String(readAmount(typed.value) ?? '');
-      weigh(draft);
-    }
-    isChanged.current = false;
-    typed.value = show(value.peek());
-  };
-  return (
-    <TextField
-      {...propsOf(field)}
-      value={typed}
-      inputMode="decimal"
-      // Typing takes the place of a zero.
-      onFocus={() => {
-        if (!Number(value.peek())) typed.value = '';
-      }}
-      onChange={text => {
-        isChanged.current = true;
-        check(checkTyping(text));
-      }}
-      onLeave={leave}
-    />
-  );
-}
 
 /** What an opportunity may bring, and how likely it is. */
 export const revenueFields: readonly Field[] = [
@@ -59,7 +17,16 @@ export const revenueFields: readonly Field[] = [
     type: 'currency',
     label: 'crm.opportunities.fields.Revenue',
     element: { label: 'lblRevenue', control: 'numRevenue' },
-    edit: editing => <RevenueField {...editing} />,
+    edit: ({ value, field, draft }) => (
+      <NumberField
+        {...propsOf(field)}
+        value={value}
+        decimals={2}
+        canBeNegative
+        read={readRevenue}
+        onChange={() => weigh(draft)}
+      />
+    ),
   },
   {
     name: 'Probability',
