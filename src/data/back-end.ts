@@ -30,7 +30,7 @@ export async function readRows<R = Row>(
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));
-  // A reply may also hold nothing, or a status alone. What else holds no rows is none, and no empty list.
+  // A reply may also hold nothing, or a status alone. Anything else without a row is no answer, so no empty list.
   if (data === null || data === '' || 'TRVKOstrelMessage' in Object(data)) return [];
   const rows = [data].flat();
   if (rows.length > 0 && !rows.some(isRow)) throw new Refused(noReason);
