@@ -90,7 +90,53 @@ test('a list with room to spare asks for no more while its screen slides away', 
   await app.sees('calendarTaskActivitydetailspanel');
   await app.tap('backToActivityList');
   await app.view('calendarTaskActivitydetailspanel').waitFor({ state: 'hidden' });
-  expect(app.firm.journal.filter(({ service }) => service === 'GetCalendar')).toHaveLength(1);
+  const reads = app.firm.journal.filter(({ service }) => service === 'GetCalendar');
+  expect(reads.filter(({ body }) => Object(body.filter).EndDays !== 7)).toEqual([]);
+});
+
+test('what others have changed comes while the user reads on, and disturbs nobody if it fails to', async () => {
+  const app = await openMainView();
+  const { activities } = app.firm.records;
+  await app.open('menuItemCalendar');
+  const row = app.page.getByRole('button', { name: 'Kitchen exhaust' });
+  await row.evaluate(element => {
+    element.scrollIntoView();
+    // Some phones leave the place to the app.
+    element.closest<HTMLElement>('.days')!.style.setProperty('overflow-anchor', 'none');
+  });
+  const placeOf = async () => Math.round((await row.boundingBox())!.y);
+  const place = await placeOf();
+  const lookAtDetails = async () => {
+    await row.click();
+    await app.tap('backToActivityList');
+  };
+
+  const call = activities.find(({ Subject }) => Subject === 'Rajesh about platform heights')!;
+  for (let i = 0; i < 3; i++) activities.push({ ...call, ActivityID: `N${i}`, Subject: `New ${i}` });
+  await lookAtDetails();
+  await app.page.getByRole('button', { name: 'New 2' }).waitFor({ state: 'attached' });
+  await expect.poll(placeOf).toBe(place);
+
+  const reads = () => app.firm.journal.filter(({ service }) => service === 'GetCalendar').length;
+  const before = reads();
+  app.firm.next('GetCalendar', () => new Promise(() => {}));
+  app.firm.next('GetCalendar', () => Promise.reject(new TypeError()));
+  await lookAtDetails();
+  await lookAtDetails();
+  await expect.poll(reads).toBe(before + 2);
+  await lookAtDetails();
+  expect(await placeOf()).toBe(place);
+});
+
+test('at midnight the list goes on to the new day', async () => {
+  const evening = new Date();
+  evening.setHours(23, 58);
+  const app = await openMainView({ prepare: context => context.clock.install({ time: evening }) });
+  await app.open('menuItemCalendar');
+  await expect.poll(() => readDays(app)).toEqual([0, 1, 2, 3, 4, 5, 6, 7].map(dayName));
+  await app.page.clock.fastForward('05:00');
+  await expect.poll(() => readDays(app)).toEqual([1, 2, 3, 4, 5, 6, 7, 8].map(dayName));
+  expect(await app.page.locator('.days:visible [aria-current]').innerText()).toContain(dayName(1));
 });
 
 test('a search shows the days on which something was found, and the menu leads back to all of them', async () => {
@@ -130,7 +176,8 @@ test('a task is ticked where it stands, and the tick goes back when it is refuse
   const reads = () =>
     app.firm.journal.filter(({ service, body }) => service === 'GetActivities' && !Object(body.filter).id)
       .length;
-  const before = reads();
+  const before = 2;
+  await expect.poll(reads).toBe(before);
   await tick().click();
   await expect.poll(() => stored().CompletionInd).toBe('Y');
   expect(await isDone()).toBe('Completed');

@@ -1,21 +1,12 @@
 import type { TargetedEvent } from 'preact';
 import { isStillIn } from '../controls/fields';
 import { text } from '../localization/text';
+import { onSight } from './on-sight';
 import type { Rows } from './row-list';
 import { getTouch } from './touch';
 
 /** The tap that leaves the field does its own work first: the busy mask would catch it. */
 const searchDelay = 500;
-
-/** Waits for the user to come back if the tap has led elsewhere: the busy mask would take what they type there. */
-function onSight(element: Element, act: () => void): void {
-  const observer = new IntersectionObserver(entries => {
-    if (!entries.at(-1)!.isIntersecting) return;
-    observer.disconnect();
-    act();
-  });
-  observer.observe(element);
-}
 
 interface SearchFieldProps {
   name: string;
@@ -42,6 +33,7 @@ export function SearchField(props: SearchFieldProps) {
     if (touch && isTapSpent) touch.isSpent = true;
     // The tap may have led to where nothing is sought, or to a search.
     const search = () => currentTarget.disabled || rows.areCurrent() || rows.search();
+    // If it has led to another screen, the busy mask would take what the user types there.
     setTimeout(() => onSight(currentTarget, search), searchDelay);
   };
   return (

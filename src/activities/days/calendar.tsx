@@ -1,4 +1,3 @@
-import { read } from '../../data/back-end';
 import { getDateFromStringWithTime } from '../../data/dates';
 import { type Activity, calendarKind } from '../../data/kinds/activities';
 import { getFormattedTime } from '../../localization/dates';
@@ -23,7 +22,7 @@ export const calendar = new DayList({
   title: 'crm.calendarandactivity.calendar.Calendar',
   area: 'Calendar',
   today: 'calendarToday',
-  load: filter => readAll(page => read(calendarKind, 'GetCalendar', { filter, ...page }, null)),
+  load: (window, readBy) => readAll(readBy, 'GetCalendar', window, calendarKind),
   reach: { withText: 365, emptied: 30 },
   draw: drawEntry,
 });

@@ -133,8 +133,8 @@ test.each([
 });
 
 test('a service that knows no pages is not asked for ever', async () => {
-  const same = Array.from({ length: 500 }, (_, i) => readActivity({ ActivityID: `T${i}` }));
-  expect(await readAll(async () => same)).toEqual(same);
+  const same = Array.from({ length: 500 }, (_, i) => ({ ActivityID: `T${i}` }));
+  expect(await readAll(async () => same, 'GetCalendar', {})).toHaveLength(500);
 });
 
 test('what was saved while days were on their way shows as it is then', async () => {

@@ -1,5 +1,6 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
+import { type ReadRows, readOnce, readRows } from '../../data/back-end';
 import { calculateDifference, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { countSaves } from '../../data/save';
@@ -29,7 +30,7 @@ interface DayKind {
   area: DesignArea;
   /** The button that leads back to today. */
   today: string;
-  load: (filter: Filter) => Promise<Activity[]>;
+  load: (filter: Filter, readBy: ReadRows) => Promise<Activity[]>;
   reach: Reach;
   draw: (activity: Activity) => ComponentChild;
   /** What stands before a row and takes taps of its own. */
@@ -45,6 +46,9 @@ interface Shown {
   /** The day to be read first. Without one the user stays where they are. */
   readonly top?: string;
 }
+
+/** The mask covers the whole wait, however many pages that takes. */
+const readInWait: ReadRows = (method, parameters) => readRows(method, parameters, null);
 
 /** Activities day by day. If more of them fail to come, the days stay as they are. */
 export class DayList {
@@ -72,8 +76,7 @@ export class DayList {
     this.asked = sought;
     let activities: Activity[];
     try {
-      const filter = { ...toFilter(window), search: sought };
-      activities = await wait(text('common.Loading'), () => this.kind.load(filter));
+      activities = await wait(text('common.Loading'), () => this.read(window, sought, readInWait));
     } catch (failure) {
       if (request === this.latest) {
         this.hasFailed.value = true;
@@ -88,11 +91,27 @@ export class DayList {
     if (saves !== countSaves()) return this.load(window, sought, top, wait);
     this.savesBefore = saves;
     this.hasFailed.value = false;
+    this.show(window, sought, activities, top);
+  }
+
+  private read = (window: DayWindow, search: string, readBy: ReadRows) =>
+    this.kind.load({ ...toFilter(window), search }, readBy);
+
+  private show(window: DayWindow, sought: string, activities: readonly Activity[], top?: number): void {
     checkToday();
     this.shown.value = {
       ...{ window, sought, days: toDays(activities, sought ? undefined : window) },
       top: top === undefined ? undefined : toDayText(countDays(top)),
     };
+  }
+
+  /** Shows what others have changed, unless the user does something before that has come. */
+  private async lookAgain(): Promise<void> {
+    const before = this.shown.value;
+    if (!before) return;
+    const { window, sought } = before;
+    const activities = await this.read(window, sought, readOnce);
+    if (this.shown.value === before) this.show(window, sought, activities);
   }
 
   private get current(): Pick<Shown, 'window' | 'sought'> {
@@ -131,9 +150,13 @@ export class DayList {
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
-  /** Reads the days again if something may have been saved since. */
+  /**
+   * Reads the days again. The user waits for what they may have saved; what others have done comes while they read on,
+   * and if it doesn't, they hear nothing of it.
+   */
   refresh = async (): Promise<void> => {
     if (this.savesBefore !== countSaves()) await this.reload();
+    else this.lookAgain().catch(() => {});
   };
 
   /** Shows the day of an activity that was saved. */

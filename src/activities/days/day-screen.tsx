@@ -6,6 +6,7 @@ import { Button } from '../../controls/button';
 import { SlidingMenuButton } from '../../controls/sliding-menu-button';
 import { TitleBar } from '../../controls/title-bar';
 import { mayAdd } from '../../data/rights';
+import { onSight } from '../../lists/on-sight';
 import { SearchField } from '../../lists/search-field';
 import { text } from '../../localization/text';
 import { showVersion1500Features } from '../../shell/feature-gates';
@@ -13,7 +14,8 @@ import { begin } from '../../shell/load-mask';
 import type { Screen } from '../../shell/viewport';
 import { DayHead } from './day-head';
 import type { DayList } from './day-list';
-import type { Day } from './days';
+import { type Day, getOccurrence, today } from './days';
+import { holdPlace } from './place';
 import { usePull } from './pull';
 
 /** The activities of a day. Drawn once: other days leave them as they are. */
@@ -22,8 +24,8 @@ function Rows({ list, activities }: { list: DayList; activities: Day['activities
     const { draw, Mark } = list.kind;
     return (
       <ul style={{ '--rows': activities.length }}>
-        {activities.map((activity, i) => (
-          <li key={i}>
+        {activities.map(activity => (
+          <li key={getOccurrence(activity)}>
             {Mark && <Mark activity={activity} list={list} />}
             <button type="button" onClick={() => begin(() => list.open(activity))}>
               {draw(activity)}
@@ -77,13 +79,18 @@ function Days({ list }: { list: DayList }) {
   const box = useRef<HTMLDivElement>(null);
   const shown = list.shown.value;
   const isWhole = shown?.sought === '';
+  const goBack = holdPlace(box.current);
   useLayoutEffect(() => {
     const { days = [], top } = shown ?? {};
-    if (!top) return;
+    if (!top) return goBack();
     const sections = box.current!.querySelectorAll('section');
     const place = days.findIndex(({ day }) => day >= top);
     box.current!.scrollTop = (sections[place] ?? sections[sections.length - 1])?.offsetTop ?? 0;
   }, [shown]);
+  // Another day has begun.
+  useEffect(() => {
+    if (list.shown.peek()) onSight(box.current!, list.refresh);
+  }, [list, today.value]);
   return (
     <div ref={box} class="rows days">
       {isWhole && <EarlierDays list={list} box={box} />}

@@ -1,4 +1,7 @@
-import type { Activity } from '../../data/kinds/activities';
+import type { ReadRows } from '../../data/back-end';
+import { type Activity, activityKind } from '../../data/kinds/activities';
+import type { Method } from '../../data/parameters';
+import { readRecord } from '../../data/record';
 import { getOccurrence } from './days';
 
 /** What the back end sends at once. */
@@ -9,15 +12,21 @@ const pagesize = 500;
  * be missing.
  */
 export async function readAll(
-  readPage: (page: { page: number; pagesize: number }) => Promise<Activity[]>,
+  readBy: ReadRows,
+  method: Method,
+  filter: object,
+  kind = activityKind,
 ): Promise<Activity[]> {
   const found = new Map<string, Activity>();
   for (let page = 1; ; page++) {
     const { size } = found;
-    const activities = await readPage({ page, pagesize });
-    // What is added meanwhile moves another one to the next page, so that it comes twice.
-    for (const activity of activities) found.set(getOccurrence(activity), activity);
+    const rows = await readBy(method, { filter, page, pagesize });
+    for (const row of rows) {
+      const activity = readRecord(kind, row);
+      // What is added meanwhile moves another one to the next page, so that it comes twice.
+      found.set(getOccurrence(activity), activity);
+    }
     // A service that knew no pages would send the same again.
-    if (activities.length < pagesize || found.size === size) return [...found.values()];
+    if (rows.length < pagesize || found.size === size) return [...found.values()];
   }
 }

@@ -1,8 +1,7 @@
 import { signal } from '@preact/signals';
 import { Circle, CircleCheck } from 'lucide-preact';
 import { Segments } from '../../controls/segments';
-import { read } from '../../data/back-end';
-import { type Activity, activityKind } from '../../data/kinds/activities';
+import type { Activity } from '../../data/kinds/activities';
 import { change } from '../../data/record';
 import { mayChange } from '../../data/rights';
 import { cut, text } from '../../localization/text';
@@ -99,10 +98,7 @@ export const tasks = new DayList({
   title: 'crm.calendarandactivity.tasksActivities.TasksAndOtherActivities',
   area: 'Activity',
   today: 'taskActToday',
-  load: window => {
-    const filter = { ...window, id: '', SearchType: option.value };
-    return readAll(page => read(activityKind, 'GetActivities', { filter, ...page }, null));
-  },
+  load: (window, readBy) => readAll(readBy, 'GetActivities', { ...window, id: '', SearchType: option.value }),
   reach: { withText: 30, emptied: 7 },
   draw: drawTask,
   Mark: Tick,
