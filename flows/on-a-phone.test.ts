@@ -155,6 +155,10 @@ test('a wait for the server can be given up, and the address before stays', asyn
   await app.acceptTerms();
   app.firm.next('severVersion', () => new Promise(() => {}));
   await connect(app);
+  await app.sees('loadmask');
+  // Who presses Return twice doesn't mean Cancel.
+  await app.page.keyboard.press('Enter');
+  expect(await app.view('loadmask').isVisible()).toBe(true);
   await app.tap('cancelSpinnerId');
   await app.view('loadmask').waitFor({ state: 'hidden' });
   await app.sees('serverurl');

@@ -5,7 +5,7 @@ import { dropSecondTap, focusScreen } from './in-front';
 
 /**
  * A dialog over everything else, open while it is drawn. Escape and the phone's back gesture do what `cancel` says.
- * The focus is on its first control, unless another element has `autofocus`.
+ * The focus is on its first control, unless another element, or the dialog itself, has `autofocus`.
  */
 export function Modal(props: {
   view: string;
@@ -24,6 +24,8 @@ export function Modal(props: {
   useLayoutEffect(() => {
     const element = dialog.current!;
     element.showModal();
+    // Browsers look for `autofocus` only inside.
+    if (props.autofocus) element.focus();
     dropSecondTap();
     return () => {
       element.close();
@@ -38,7 +40,7 @@ export function Modal(props: {
       data-view={props.view}
       role={props.isAlert ? 'alertdialog' : undefined}
       aria-label={props.title}
-      autofocus={props.autofocus}
+      tabIndex={props.autofocus ? -1 : undefined}
       onCancel={event => {
         event.preventDefault();
         props.cancel?.();
