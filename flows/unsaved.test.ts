@@ -75,6 +75,15 @@ const forms: Record<string, Form> = {
     change: app => app.field('Location').fill('On the roof'),
     cancel: 'btnCancel',
   },
+  'a subject of one’s own': {
+    async open(app) {
+      await app.open('menuItemCalendar');
+      await app.tap('addActivity');
+      await app.tap('Subject');
+    },
+    change: app => app.field('titleOther').fill('Topping out'),
+    cancel: 'backCancel',
+  },
   'who attends': {
     async open(app) {
       await app.open('menuItemCalendar');

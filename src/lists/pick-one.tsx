@@ -1,8 +1,9 @@
 import type { ComponentChild } from 'preact';
-import { useEffect, useMemo } from 'preact/hooks';
+import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { isStillIn } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
+import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 import { type Load, RowList, Rows } from './row-list';
 import { SearchField } from './search-field';
@@ -43,6 +44,8 @@ export const contains =
 
 function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: R) => void }) {
   const { maxLength, toRow, answer } = props;
+  const field = useRef<HTMLInputElement>(null);
+  useUnsaved(() => field.current!.value, []);
   const take = ({ value }: HTMLInputElement) => {
     const row = toRow(value.trim());
     if (row) answer(row);
@@ -51,6 +54,7 @@ function OtherField<R>(props: NonNullable<Choice<R>['other']> & { answer: (row: 
     <label class="field other">
       <span>{text('crm.commonfields.Other')}</span>
       <input
+        ref={field}
         name="titleOther"
         data-item="lookupOtherTitle"
         enterKeyHint="done"
