@@ -58,7 +58,6 @@ const marketAndRelationship = standingFields.filter(
 const clientDetails: DetailsKind<Client> = {
   view: 'clientDetails',
   title: 'crm.clients.fields.ClientInfo',
-  recents: 'recentClientIds',
   form: clientForm,
   notes: clientNotes,
   draw: client => (

@@ -62,7 +62,6 @@ function Addresses({ contact }: { contact: Contact }) {
 const contactDetails: DetailsKind<Contact> = {
   view: 'contactDetails',
   title: 'common.systemLabel.Contact',
-  recents: 'recentContactIds',
   form: contactForm,
   notes: contactFields.notes[0],
   draw: contact => (

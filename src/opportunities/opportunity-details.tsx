@@ -45,7 +45,6 @@ function Facts({ opportunity }: { opportunity: Opportunity }) {
 const opportunityDetails: DetailsKind<Opportunity> = {
   view: 'opportunityDetails',
   title: 'crm.commonfields.Details',
-  recents: 'recentOpportunityIds',
   form: opportunityForm,
   notes: wholeNotes,
   draw: opportunity => <Head opportunity={opportunity} />,

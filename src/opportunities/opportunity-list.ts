@@ -4,33 +4,24 @@ import { createRecordList } from '../records/record-list';
 import { addOpportunity } from './add-opportunity';
 import { getSources, getStages, getTypes } from './opportunity-codes';
 import { openOpportunity } from './opportunity-details';
+import { opportunityForm } from './opportunity-form';
 import { drawOpportunity } from './opportunity-row';
-import { getOpportunitySearch } from './opportunity-search';
+import { rememberSearch } from './opportunity-search';
 
 export const opportunityList = createRecordList<Opportunity>({
   view: 'opportunityList',
-  area: 'Opportunities',
-  title: 'common.systemLabel.Opportunities',
-  load(filter, page, option) {
+  form: opportunityForm,
+  searchTypes: { active: 'ACTIVE', mine: 'ACTIVE|MY', recent: '', all: 'ALL' },
+  load(filter, page, searchType) {
+    rememberSearch(searchType);
     // The first row that is tapped has codes to read.
     if (page === 1) for (const load of [getStages, getTypes, getSources]) void load();
-    return read(opportunityKind, 'GetOpportunities', {
-      filter,
-      page,
-      searchType: getOpportunitySearch(option),
-    });
+    return read(opportunityKind, 'GetOpportunities', { filter, page, searchType });
   },
   loadByIds: ids => read(opportunityKind, 'GetOpportunitiesByID', { ids }),
-  recents: 'recentOpportunityIds',
-  getId: ({ OpportunityID }) => OpportunityID,
   isActive: ({ Status }) => Status !== 'I',
   draw: drawOpportunity,
   // A new opportunity is among those that were opened last, though nobody has looked for it.
   open: (opportunity, origin) => openOpportunity(opportunity, origin === 'added' ? 'list' : origin),
   add: addOpportunity,
-  texts: {
-    description: 'crm.opportunities.list.ListDescription',
-    noResult: 'crm.opportunities.list.NoResult',
-    noRecent: 'crm.opportunities.list.NoRecent',
-  },
 });

@@ -20,8 +20,7 @@ import { visit } from '../shell/visit';
 import { useFresh } from './fresh';
 import { getOriginRights, type Origin } from './origin';
 import { saveAndTell } from './outcome';
-import { rememberRecent } from './recent-ids';
-import type { RecentList } from './recents';
+import { rememberRecent } from './recents';
 import { editRecord, type FormKind } from './record-form';
 import type { Opened } from './record-list';
 import { RecordTabs, type Tab } from './record-tabs';
@@ -36,7 +35,6 @@ export interface Links {
 export interface DetailsKind<R extends Tracked> {
   view: string;
   title: TextKey;
-  recents: RecentList;
   form: FormKind<R>;
   /** The field that holds its notes. */
   notes: Field;
@@ -184,7 +182,7 @@ export async function openRecord<R extends Tracked>(
   const { area, getId } = kind.form;
   if (checkRolesIfNoAccess(area)) return found;
   // Who has just added a record, or is about to link it, has not looked for it.
-  if (origin !== 'added' && origin !== 'linkForm') rememberRecent(kind.recents, getId(found) ?? '');
+  if (origin !== 'added' && origin !== 'linkForm') rememberRecent(area, getId(found) ?? '');
   const record = signal(found);
   const isErased = await visit<boolean>(
     kind.view,

@@ -7,64 +7,66 @@ import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
+import type { Tracked } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
 import { countSaves } from '../data/save';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
 import { type TextKey, text } from '../localization/text';
 import { showVersion1400Features } from '../shell/feature-gates';
-import { type Area, settings } from '../shell/settings';
+import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
 import type { Origin } from './origin';
-import { forgetRecent, getRecentIds } from './recent-ids';
-import type { RecentList } from './recents';
-
-type Option = 'active' | 'mine' | 'recent' | 'all';
-/** Those under which the back end is asked for records. */
-export type SearchOption = Exclude<Option, 'recent'>;
+import { forgetRecent, getRecentIds } from './recents';
+import type { FormKind } from './record-form';
 
 /** What became of a record that was opened from a list. */
 export type Opened<R> = R | 'erased';
 
+interface Option {
+  readonly text: TextKey;
+  /** Whether it shows its rows before the user has searched for anything. */
+  readonly isFull?: boolean;
+  /** Whether records that aren't active any more are among them. */
+  readonly hasInactive?: boolean;
+}
+
+/** By what users look for records. */
+const options = {
+  active: { text: 'common.Active' },
+  mine: { text: 'crm.commonfields.Mine', isFull: true },
+  recent: { text: 'crm.commonfields.Recent', isFull: true, hasInactive: true },
+  all: { text: 'crm.commonfields.All', hasInactive: true },
+} satisfies Record<string, Option>;
+
+type OptionName = keyof typeof options;
+
+/** The options that a list has, in their order, with what the service calls them. The device knows the recent ones. */
+type SearchTypes = Readonly<Partial<Record<OptionName, string>>>;
+
+/** Old gateways don't tell active records from others. */
+const oldSearchTypes: SearchTypes = { all: 'ALL', mine: 'MY', recent: '' };
+
 /** What tells the list of one kind of record from that of another. */
-export interface ListKind<R> {
+export interface ListKind<R extends Tracked> {
   view: string;
-  area: Area;
-  title: TextKey;
-  /** Asks for one page of the rows that match, under one of the options. */
-  load: (filter: string, page: number, option: SearchOption) => Promise<R[]>;
+  form: FormKind<R>;
+  searchTypes: SearchTypes;
+  /** Asks for one page of the rows that match. */
+  load: (filter: string, page: number, searchType: string) => Promise<R[]>;
   loadByIds: (ids: string[]) => Promise<R[]>;
-  recents: RecentList;
-  getId: (record: R) => string | null;
   isActive: (record: R) => boolean;
   draw: (record: R) => ComponentChild;
   open: (record: R, origin: Origin) => Promise<Opened<R>>;
   /** Answers with the new record, if there is one. */
   add: () => Promise<R | undefined>;
-  /** Said before anything was sought, when nothing was found, and when nothing was opened yet. */
-  texts: { description: TextKey; noResult: TextKey; noRecent: TextKey };
 }
-
-/** How the services call an option. */
-export function getSearchType(option: SearchOption): string {
-  if (option === 'mine') return showVersion1400Features() ? 'ACTIVEMY' : 'MY';
-  return option === 'active' ? 'ACTIVEALL' : 'ALL';
-}
-
-const optionTexts = {
-  active: 'common.Active',
-  mine: 'crm.commonfields.Mine',
-  recent: 'crm.commonfields.Recent',
-  all: 'crm.commonfields.All',
-} as const satisfies Record<Option, TextKey>;
-
-/** Old gateways don't tell active records from others. */
-const getOptions = (): Option[] =>
-  showVersion1400Features() ? ['active', 'mine', 'recent', 'all'] : ['all', 'mine', 'recent'];
 
 /** The records of a kind, as a user looks for them: by a text, by whose they are, or by what was open last. */
-class RecordList<R> {
-  readonly option: Signal<Option> = signal(getOptions()[0]!);
+class RecordList<R extends Tracked> {
+  private readonly searchTypes: SearchTypes;
+  readonly options: readonly OptionName[];
+  readonly option: Signal<OptionName>;
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
 
@@ -72,37 +74,42 @@ class RecordList<R> {
   private savesBefore = 0;
 
   constructor(readonly kind: ListKind<R>) {
+    this.searchTypes = showVersion1400Features() ? kind.searchTypes : oldSearchTypes;
+    this.options = Object.keys(this.searchTypes) as OptionName[];
+    this.option = signal(this.options[0]!);
     this.rows = new Rows((filter, page) => {
       if (page === 1) this.savesBefore = countSaves();
-      return kind.load(filter, page, this.option.value as SearchOption);
+      return kind.load(filter, page, this.searchTypes[this.option.value]!);
     });
     this.recent = new Rows(() => this.loadRecent(), false);
   }
 
   /** The back end sends them in any order, and not those that are gone. */
   private async loadRecent(): Promise<R[]> {
-    const ids = getRecentIds(this.kind.recents);
+    const ids = getRecentIds(this.kind.form.area);
     return ids.length > 0 ? this.sortRecent(await this.kind.loadByIds(ids)) : [];
   }
 
   /** In the order in which they were opened. */
   private sortRecent = (records: readonly R[]): R[] =>
-    getRecentIds(this.kind.recents).flatMap(id => records.filter(record => this.kind.getId(record) === id));
+    getRecentIds(this.kind.form.area).flatMap(id =>
+      records.filter(record => this.kind.form.getId(record) === id),
+    );
 
   /** Nothing is asked for until the user wants to see something; from then on each option shows its rows. */
   choose = (chosen: string): void => {
     const { option, rows, recent } = this;
-    option.value = chosen as Option;
-    const isRecent = chosen === 'recent';
-    const list = isRecent ? recent : rows;
+    option.value = chosen as OptionName;
+    const list = chosen === 'recent' ? recent : rows;
     list.outdate();
-    if (isRecent || chosen === 'mine' || rows.pages.value || rows.typed.value) void list.search();
+    const { isFull }: Option = options[option.value];
+    if (isFull || rows.pages.value || rows.typed.value) void list.search();
   };
 
   private isSameAs =
     (record: R) =>
     (row: R): boolean =>
-      this.kind.getId(row) === this.kind.getId(record);
+      this.kind.form.getId(row) === this.kind.form.getId(record);
 
   /**
    * Reads again what shows if something was saved since: what an old row says would undo that. What was opened last
@@ -118,8 +125,8 @@ class RecordList<R> {
     const isSame = this.isSameAs(record);
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
-      forgetRecent(kind.recents, kind.getId(record) ?? '');
-      option.value = getOptions()[0]!;
+      forgetRecent(kind.form.area, kind.form.getId(record) ?? '');
+      option.value = this.options[0]!;
       rows.outdate();
       await rows.search();
       return;
@@ -127,8 +134,8 @@ class RecordList<R> {
     for (const list of [rows, recent]) list.replace(isSame, opened);
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
     // It would be gone from where only active records are listed.
-    const isListed = kind.isActive(opened) || option.value === 'recent' || option.value === 'all';
-    if (!isListed && showVersion1400Features()) this.choose('all');
+    const { hasInactive }: Option = options[option.value];
+    if (!kind.isActive(opened) && !hasInactive && showVersion1400Features()) this.choose('all');
   };
 
   add = async (): Promise<void> => {
@@ -136,14 +143,16 @@ class RecordList<R> {
     // A new record is there, whatever becomes of the others.
     await this.refresh().catch(reportFailure);
     // Without a key it can be found, but not opened.
-    if (!record || !this.kind.getId(record)) return;
+    if (!record || !this.kind.form.getId(record)) return;
     this.rows.add(this.isSameAs(record), record);
     await this.open(record, 'added');
   };
 }
 
-function RecordListView<R>({ list }: { list: RecordList<R> }) {
+function RecordListView<R extends Tracked>({ list }: { list: RecordList<R> }) {
   const { kind, option, recent } = list;
+  const { area } = kind.form;
+  const texts = `crm.${area.toLowerCase() as Lowercase<typeof area>}.list` as const;
   const isRecent = option.value === 'recent';
   const rows = isRecent ? recent : list.rows;
   const { SortName } = settings;
@@ -153,12 +162,12 @@ function RecordListView<R>({ list }: { list: RecordList<R> }) {
   }, [SortName]);
   return (
     <>
-      <TitleBar title={text(kind.title)} left={<SlidingMenuButton />} />
+      <TitleBar title={text(`common.systemLabel.${area}`)} left={<SlidingMenuButton />} />
       <Segments
-        segments={getOptions().map(value => ({
+        segments={list.options.map(value => ({
           value,
           item: `${value}Button`,
-          text: text(optionTexts[value]),
+          text: text(options[value].text),
         }))}
         value={option.value}
         onChoose={list.choose}
@@ -168,14 +177,14 @@ function RecordListView<R>({ list }: { list: RecordList<R> }) {
           rows={rows}
           draw={kind.draw}
           onPick={list.open}
-          empty={text(isRecent ? kind.texts.noRecent : kind.texts.noResult)}
+          empty={text(`${texts}.${isRecent ? 'NoRecent' : 'NoResult'}`)}
         />
       ) : (
-        <p class="empty">{text(kind.texts.description)}</p>
+        <p class="empty">{text(`${texts}.ListDescription`)}</p>
       )}
       <footer class="search-bar">
         <SearchField name="query" item="mainsearch" rows={list.rows} disabled={isRecent} />
-        {userSecurityCheckButtons(kind.area, 'add') && (
+        {userSecurityCheckButtons(area, 'add') && (
           <Button item="add" look="icon" label={text('common.Add')} onClick={list.add}>
             <Plus />
           </Button>
@@ -186,7 +195,7 @@ function RecordListView<R>({ list }: { list: RecordList<R> }) {
 }
 
 /** The list of a kind as a top-level screen. */
-export function createRecordList<R>(kind: ListKind<R>): Screen {
+export function createRecordList<R extends Tracked>(kind: ListKind<R>): Screen {
   // Made when it is first drawn: the gateway's version is known by then.
   let list: RecordList<R> | undefined;
   return {
