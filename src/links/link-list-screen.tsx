@@ -33,20 +33,12 @@ interface ListProps<R> {
 }
 
 function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => void }) {
-  const { title, draw, empty } = list;
-  const { rows, ...taps } = useMemo(() => {
-    const rows = new Rows((_, page) => list.load(page), !list.isWhole);
-    const thenReload = (open: (row: R) => Promise<boolean>) => async (row: R) => {
-      const unanswered = countUnanswered();
-      if ((await open(row)) || countUnanswered() !== unanswered) await rows.reload();
-    };
-    const { open, openLink } = list;
-    return {
-      rows,
-      onPick: open && thenReload(open),
-      action: openLink && { icon: <Link2 />, label: 'Association', onClick: thenReload(openLink) },
-    };
-  }, [list]);
+  const { title, draw, empty, open, openLink } = list;
+  const rows = useMemo(() => new Rows((_, page) => list.load(page), !list.isWhole), [list]);
+  const thenReload = (open: (row: R) => Promise<boolean>) => async (row: R) => {
+    const unanswered = countUnanswered();
+    if ((await open(row)) || countUnanswered() !== unanswered) await rows.reload();
+  };
   useEffect(() => void rows.search(), [rows]);
   return (
     <>
@@ -55,7 +47,13 @@ function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => 
         left={<BackButton item="listBack" onClick={back} />}
         right={<LinkMenu parent={parent} list={list} then={rows.reload} />}
       />
-      <RowList rows={rows} draw={draw} {...taps} empty={empty} />
+      <RowList
+        rows={rows}
+        draw={draw}
+        onPick={open && thenReload(open)}
+        action={openLink && { icon: <Link2 />, label: 'Association', onClick: thenReload(openLink) }}
+        empty={empty}
+      />
     </>
   );
 }

@@ -90,19 +90,13 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
     [from],
   );
   useEffect(() => void rows.search(), [rows]);
-  const close = useMemo(
-    () => (row?: R) => {
-      rows.close();
-      answer(row);
-    },
-    [rows, answer],
-  );
-  const pick = useMemo(
-    () => async (row: R) => {
-      if (!choice.accept || (await choice.accept(row))) close(row);
-    },
-    [choice, close],
-  );
+  const close = (row?: R) => {
+    rows.close();
+    answer(row);
+  };
+  const pick = async (row: R) => {
+    if (!choice.accept || (await choice.accept(row))) close(row);
+  };
   return (
     <>
       <TitleBar title={title} right={<CancelButton item="backCancel" onClick={() => close()} />} />

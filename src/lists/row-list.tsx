@@ -105,7 +105,6 @@ export class Rows<R> {
 }
 
 interface RowProps<R> {
-  /** One and the same functions for all drawings, so that pages are drawn once. */
   draw: (row: R) => ComponentChild;
   /** Tells the row that is marked. */
   isCurrent?: (row: R) => boolean;
@@ -115,8 +114,12 @@ interface RowProps<R> {
   action?: { icon: ComponentChild; label: string; onClick: (row: R) => void };
 }
 
-/** Drawn once: further pages leave it as it is. */
-function Page<R>({ rows, draw, isCurrent, onPick, action }: RowProps<R> & { rows: readonly R[] }) {
+/** Drawn once, as long as its rows are the same: further pages leave it as it is. */
+function Page<R>(props: RowProps<R> & { rows: readonly R[] }) {
+  const { rows, draw, isCurrent, onPick, action } = props;
+  // A tap does what the latest drawing of the list says.
+  const latest = useRef(props);
+  latest.current = props;
   return useMemo(
     () => (
       <ul>
@@ -126,7 +129,7 @@ function Page<R>({ rows, draw, isCurrent, onPick, action }: RowProps<R> & { rows
               type="button"
               disabled={!onPick}
               aria-current={isCurrent?.(row)}
-              onClick={() => getTouch()?.isSpent || begin(() => onPick!(row))}
+              onClick={() => getTouch()?.isSpent || begin(() => latest.current.onPick!(row))}
             >
               {draw(row)}
               {isCurrent?.(row) && <Check />}
@@ -135,7 +138,7 @@ function Page<R>({ rows, draw, isCurrent, onPick, action }: RowProps<R> & { rows
               <button
                 type="button"
                 aria-label={action.label}
-                onClick={() => begin(() => action.onClick(row))}
+                onClick={() => begin(() => latest.current.action!.onClick(row))}
               >
                 {action.icon}
               </button>
@@ -144,7 +147,7 @@ function Page<R>({ rows, draw, isCurrent, onPick, action }: RowProps<R> & { rows
         ))}
       </ul>
     ),
-    [rows, draw, isCurrent, onPick, action],
+    [rows],
   );
 }
 

@@ -45,15 +45,12 @@ function SimilarRecords<R extends Tracked>({ kind, records, isToLink, answer }: 
   const { name, draw } = kind;
   const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
   useEffect(() => void rows.search(), [rows]);
-  const open = useMemo(
-    () => async (record: R) => {
-      const opened = await kind.open(record, isToLink ? 'similarToLink' : 'similar');
-      if (opened === 'erased' || opened === record) return;
-      if (isToLink) answer(opened);
-      else rows.replace(row => row === record, opened);
-    },
-    [kind, rows],
-  );
+  const open = async (record: R) => {
+    const opened = await kind.open(record, isToLink ? 'similarToLink' : 'similar');
+    if (opened === 'erased' || opened === record) return;
+    if (isToLink) answer(opened);
+    else rows.replace(row => row === record, opened);
+  };
   return (
     <>
       <TitleBar

@@ -58,25 +58,17 @@ const Mark = ({ activity, candidate }: { activity: Signal<Activity>; candidate: 
 /** Finds people, and invites those who are tapped. */
 export function AttendeeSearch({ activity }: { activity: Signal<Activity> }) {
   const whom = useSignal<keyof typeof searches>('Contacts');
-  const { rows, draw } = useMemo(
-    () => ({
-      rows: new Rows((sought, page) => searches[whom.value](sought, page)),
-      draw: (candidate: Candidate) => (
-        <>
-          <b>{candidate.name}</b>
-          {candidate.firm !== undefined && <small>{candidate.firm}</small>}
-          <Mark activity={activity} candidate={candidate} />
-        </>
-      ),
-    }),
-    [activity, whom],
+  const rows = useMemo(() => new Rows((sought, page) => searches[whom.value](sought, page)), []);
+  const draw = (candidate: Candidate) => (
+    <>
+      <b>{candidate.name}</b>
+      {candidate.firm !== undefined && <small>{candidate.firm}</small>}
+      <Mark activity={activity} candidate={candidate} />
+    </>
   );
-  const invite = useMemo(
-    () => (candidate: Candidate) => {
-      activity.value = candidate.invite(activity.value);
-    },
-    [activity],
-  );
+  const invite = (candidate: Candidate) => {
+    activity.value = candidate.invite(activity.value);
+  };
   useEffect(() => void rows.search(), [rows]);
   const names = {
     Contacts: text('common.systemLabel.Contacts'),
