@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { autoNumber, getNumberField } from '../records/record-number';
+import { autoNumber } from '../data/kind';
+import { getNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
 import { checkValidSpecialChar, formatClientNumber, getSampleNumber } from './client-number';
 

@@ -1,4 +1,5 @@
-import { autoNumber, getNumberField, getNumberRules, isYes } from '../records/record-number';
+import { autoNumber } from '../data/kind';
+import { getNumberField, getNumberRules, isYes } from '../records/record-number';
 
 const getDelimiter = () => String(getNumberRules().ClientDelimiter ?? '');
 

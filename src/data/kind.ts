@@ -27,6 +27,8 @@ export interface ChildList<Child extends Kind = Kind> {
    * at most.
    */
   readonly keys?: readonly string[];
+  /** The flag that at most one of its rows has: who gives it to a row takes it from the others. */
+  readonly singleFlag?: string;
   /** What reads all of its rows, since the record itself may come without them, and what that calls the record's key. */
   readonly service?: readonly [method: Method, key: string, more?: Parameters];
   /** They only come along to be shown: other fields name them, and no save carries their rows. */
@@ -43,6 +45,9 @@ export interface LookUp {
   /** Where the back end gives the key: the column by which one can be found of which nothing else is known yet. */
   readonly name?: { readonly column: string; readonly ask: (name: string) => Question };
 }
+
+/** Stands in a new record for a number that the back end gives when it saves that. */
+export const autoNumber = '[AUTONUMBER]';
 
 /** Everything that tells one kind of record from another. */
 export interface Kind {

@@ -1,5 +1,5 @@
 import { formatDateOpps, getDateFromStringWithTime, toSavedDay, toSavedMoment } from './dates';
-import type { ChildList, Field, Kind, Row } from './kind';
+import { autoNumber, type ChildList, type Field, type Kind, type Row } from './kind';
 
 const state = Symbol('state');
 
@@ -242,7 +242,10 @@ function getOwnFields(record: AnyRecord, lost: readonly AnyRecord[]): ReadonlySe
   const known = isNew(record) ? lost : [before, ...lost];
   const earlier = known.length > 0 ? known : [getPlan(kind).blank];
   const own = new Set(
-    Object.keys(kind.fields).filter(name => earlier.some(other => other[name] !== record[name])),
+    Object.keys(kind.fields).filter(
+      // Whoever leaves a number to the back end wants the one that it has given.
+      name => record[name] !== autoNumber && earlier.some(other => other[name] !== record[name]),
+    ),
   );
   for (const group of kind.together ?? []) {
     // What is only shown follows the others: a form may have put it into words of its own.
@@ -255,50 +258,52 @@ function getOwnFields(record: AnyRecord, lost: readonly AnyRecord[]): ReadonlySe
   return own;
 }
 
-type FindRow = (rows: readonly AnyRecord[], row: AnyRecord) => AnyRecord | undefined;
+/** Finds what is the same row as another one, though it comes from elsewhere. */
+function findSame({ keys }: ChildList, rows: readonly AnyRecord[], row: AnyRecord): AnyRecord | undefined {
+  if (!keys) return rows[0];
+  const known = keys.filter(name => row[name]);
+  return known.map(name => rows.find(other => other[name] === row[name])).find(Boolean);
+}
 
-const findBy =
-  (keys: readonly string[] | undefined): FindRow =>
-  (rows, row) =>
-    keys
-      ? keys
-          .filter(name => row[name])
-          .map(name => rows.find(other => other[name] === row[name]))
-          .find(Boolean)
-      : rows[0];
+/** Leaves a flag that one row at most has to the one that the user has given it to. */
+function keepFlag(flag: string, rows: readonly AnyRecord[]): readonly AnyRecord[] {
+  const isSet = (row: Row) => row[flag] === 'Y';
+  const chosen = rows.find(row => isSet(row) && (isNew(row) || !isSet(getBefore(row))));
+  return chosen ? rows.map(row => (row !== chosen && isSet(row) ? change(row, { [flag]: 'N' }) : row)) : rows;
+}
+
+/** Rows of a new record come without its key; to one that is there they are added with it. */
+function addKey(row: AnyRecord, record: AnyRecord): AnyRecord {
+  const { key } = record[state].kind.lookUp!;
+  return key in row && !row[key] ? change(row, { [key]: record[key] }) : row;
+}
 
 /** The same for the rows of a list: what is there now, with what the user has added, changed and taken out. */
-function rebaseRows(
-  find: FindRow,
-  record: AnyRecord,
-  stored: AnyRecord,
-  lost: readonly AnyRecord[],
-  list: string,
-) {
-  const rowsOf = (other: Row) => other[list] as readonly AnyRecord[];
-  const { before, removed } = record[state];
-  const there = stored[state].unknown?.includes(list)
+function rebaseRows(name: string, record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[]) {
+  const { kind, before, removed } = record[state];
+  const list = kind.lists[name]!;
+  const rowsOf = (other: Row) => other[name] as readonly AnyRecord[];
+  const find = (rows: readonly AnyRecord[], row: AnyRecord) => findSame(list, rows, row);
+  const there = stored[state].unknown?.includes(name)
     ? rowsOf(before).filter(row => !isNew(row))
     : rowsOf(stored);
   const now = rowsOf(record);
-  const gone = [...(removed[list] ?? []), ...lost.flatMap(rowsOf).filter(isNew)].filter(
-    row => !find(now, row),
-  );
   const own = now.flatMap(row => {
     const same = find(there, row);
-    if (same)
-      return merge(
-        row,
-        same,
-        lost.flatMap(other => find(rowsOf(other), row) ?? []),
-      );
-    // Somebody else has taken it out. What the user has changed of it stays.
-    return isNew(row) || isChanged(row) ? row : [];
+    const sent = lost.flatMap(other => find(rowsOf(other), row) ?? []);
+    if (same) return merge(row, same, sent);
+    if (isNew(row)) return addKey(row, stored);
+    // Somebody else has taken it out. If the user has changed it, it comes back with that.
+    return isChanged(row) ? withState(row, { mark: 'new' }) : [];
   });
   const others = there.filter(row => !find(now, row));
+  // What a lost try has added, and the user has taken out since, may be there.
+  const gone = [...(removed[name] ?? []), ...lost.flatMap(rowsOf).filter(isNew)];
+  const isGone = (row: AnyRecord) => find(gone, row) !== undefined;
+  const rows = [...own, ...others.filter(row => !isGone(row))];
   return {
-    rows: [...own, ...others.filter(row => !find(gone, row))],
-    removed: others.filter(row => find(gone, row)),
+    rows: list.singleFlag ? keepFlag(list.singleFlag, rows) : rows,
+    removed: others.filter(isGone),
   };
 }
 
@@ -308,9 +313,9 @@ function merge(record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[])
   const merged: Record<PropertyKey, unknown> = { ...stored };
   for (const name of own) merged[name] = record[name];
   const removed: Record<string, AnyRecord[]> = {};
-  for (const [name, { keys, isShown }] of Object.entries(kind.lists)) {
-    if (isShown) continue;
-    const list = rebaseRows(findBy(keys), record, stored, lost, name);
+  for (const name in kind.lists) {
+    if (kind.lists[name]!.isShown) continue;
+    const list = rebaseRows(name, record, stored, lost);
     merged[name] = list.rows;
     removed[name] = list.removed;
   }

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import type { Tables } from '../../gateway/tables';
 import { messages } from '../shell/message-box';
 import { useFirm } from '../testing';
-import type { Row } from './kind';
+import { autoNumber, type Row } from './kind';
 import { activityContactKind, activityKind } from './kinds/activities';
+import { addressKind } from './kinds/addresses';
 import { createClient } from './kinds/clients';
 import { createContact } from './kinds/contacts';
 import { createOpportunity } from './kinds/opportunities';
@@ -132,6 +133,51 @@ test.each(cases)('%s: a change whose first save was %s undoes nobody else’s', 
   expect(stored).toMatchObject({ [own]: 'Zephyr', [others]: 'By a colleague' });
 });
 
+test.each([
+  ['Clients', 'Client', '000777'],
+  ['Opportunities', 'Opportunity', 'P-777'],
+])('%s: a number stays, though a later try leaves it to the back end', async (name, column, number) => {
+  const { table, create } = kinds[name]!;
+  const record = changeColumns(create(), { Name: 'Zephyr', [column]: number });
+  const saver = startSaving<Tracked>();
+  firm().next(`Create${name}`, outcomes['lost on the way back']);
+  await saver.save(record);
+  // The user is asked once whether it is the same, however many tries it takes.
+  firm().next(`Update${name}`, outcomes.refused);
+  const later = changeColumns(record, { [column]: autoNumber, Name: 'Zephyr Hall' });
+  const refused = saver.save(later);
+  if (name === 'Opportunities') await expect.poll(answerQuestions).toBe(1);
+  expect(await refused).toMatchObject({ success: false, message: 'Not now.' });
+  expect(await saver.save(later)).toMatchObject({ success: true, data: { [column]: number } });
+  expect((firm().records[table] as Row[]).at(-1)).toMatchObject({ Name: 'Zephyr Hall', [column]: number });
+});
+
+test('a first try that arrives after the second has been prepared loses nothing', async () => {
+  const saver = startSaving<Tracked>();
+  let arrive = () => {};
+  firm().next('CreateContacts', async proceed => {
+    arrive = () => void proceed();
+    throw new Error('The line is dead');
+  });
+  const contact = changeColumns(createContact(), { LastName: 'Zephyr' });
+  await saver.save(contact);
+  firm().next('CreateContacts', async proceed => {
+    arrive();
+    return proceed();
+  });
+  expect(await saver.save(changeColumns(contact, { Phone: '1' }))).toMatchObject({ success: true });
+  expect(firm().records.contacts.at(-1)).toMatchObject({ LastName: 'Zephyr', Phone: '1' });
+});
+
+test('who isn’t answered when an earlier try may have arrived doesn’t hear that nothing was saved', async () => {
+  const saver = startSaving<Tracked>();
+  const contact = createContact();
+  firm().next('CreateContacts', outcomes['lost on the way back']);
+  await saver.save(contact);
+  firm().next('GetContactsByID', outcomes['lost on the way']);
+  expect((await saver.save(contact)).message).toMatch(/may have been saved/);
+});
+
 const getServices = () => firm().journal.map(({ service }) => service);
 
 test('a change takes two rounds to the gateway', async () => {
@@ -187,6 +233,41 @@ test('rows that others have added, changed or taken out stay so', async () => {
   const names = data.claddress.map(({ Address }) => Address);
   expect(['Pier', 'Depot', 'Barn', 'Yard'].filter(name => names.includes(name))).toEqual(['Pier', 'Yard']);
   expect([find('Depot'), find('Barn')]).toEqual([undefined, undefined]);
+});
+
+test('a client has one main address, and what the user has changed of one comes back with it', async () => {
+  const { addresses } = firm().records;
+  const find = (name: string) => addresses.find(row => row.ClientID === 'F7' && row.Address === name);
+  const client = (await getClientById('F7'))!;
+  // A colleague makes another one the main one, and takes out the one that the user is changing.
+  Object.assign(find('<Default>')!, { PrimaryInd: 'N' });
+  addresses.push({ ...find('<Default>')!, Address: 'Yard', CLAddressID: 'Yard', PrimaryInd: 'Y' });
+  addresses.splice(addresses.indexOf(find('Research Park')!), 1);
+  const changes: Record<string, object> = {
+    '<Default>': { PrimaryInd: 'N' },
+    'Research Park': { City: 'Salem' },
+    'Accounts Payable': { PrimaryInd: 'Y' },
+  };
+  const claddress = client.claddress.map(row => change(row, changes[row.Address!]!));
+  await save(change(client, { claddress }));
+  const sent = (firm().journal.at(-1)!.body.data as Record<string, Row[]>[])[0]!;
+  expect(sent.claddress!.map(({ Address, transType }) => `${Address} ${transType}`)).toEqual([
+    'Research Park I',
+    'Accounts Payable U',
+    'Yard U',
+  ]);
+  const main = addresses.filter(row => row.ClientID === 'F7' && row.PrimaryInd === 'Y');
+  expect(main.map(({ Address }) => Address)).toEqual(['Accounts Payable']);
+});
+
+test('what is added to a new record whose answer was lost belongs to that', async () => {
+  const address = (Address: string) => newRecord(addressKind, { Address });
+  const saver = startSaving<Tracked>();
+  firm().next('CreateClients', outcomes['lost on the way back']);
+  const client = createClient();
+  await saver.save(client);
+  await saver.save(change(client, { claddress: [address('Yard')] }));
+  expect(firm().records.addresses.at(-1)).toMatchObject({ Address: 'Yard', ClientID: client.ClientID });
 });
 
 test('an activity that was left after a lost answer keeps everybody who attends', async () => {

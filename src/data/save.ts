@@ -5,6 +5,7 @@ import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type ReadRows, readOne, readRows } from './back-end';
 import { getDateFromStringWithTime } from './dates';
+import { reportFailure } from './failures';
 import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
@@ -41,9 +42,12 @@ export interface SaveResult<R> {
   isUnanswered?: true;
 }
 
+/** What holds for all tries of one screen to save a record. */
 interface Terms<R> {
-  /** What earlier tries have sent without an answer. */
+  /** What the former ones have sent without an answer. */
   lost?: readonly R[];
+  /** What that has become in the back end, once the user has said so. */
+  found?: Row;
   /**
    * Has the last word when the record is about to go out, with its key and all of its lists as they are then: adds what
    * follows from what it holds. Without an answer the save is given up; why, it has told the user.
@@ -52,7 +56,7 @@ interface Terms<R> {
 }
 
 let saves = 0;
-let unanswered = 0;
+let doubts = 0;
 
 /**
  * How many saves the back end has accepted so far, or may have accepted without an answer. Records that were read
@@ -60,8 +64,16 @@ let unanswered = 0;
  */
 export const countSaves = () => saves;
 
-/** How many of them nobody has answered: what is on show may be old, though the app believes that nothing was saved. */
-export const countUnanswered = () => unanswered;
+/**
+ * How often what is on show has become doubtful though the app itself has changed nothing: nobody has answered a save, or
+ * the record turned out to be gone.
+ */
+export const countUnanswered = () => doubts;
+
+function doubtWhatIsShown(): void {
+  saves++;
+  doubts++;
+}
 
 const refuse = <R>(data: R, message: unknown): SaveResult<R> => ({
   success: false,
@@ -69,26 +81,34 @@ const refuse = <R>(data: R, message: unknown): SaveResult<R> => ({
   message: String(message || noReason),
 });
 
-/** Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. */
-async function endInResult<R>(record: R, work: () => Promise<SaveResult<R>>): Promise<SaveResult<R>> {
+const mayBeSaved = 'The record may have been saved all the same. It is safe to save it again.';
+const mayBeDeleted = 'The record may have been deleted all the same. It is safe to delete it again.';
+
+/** What a save comes to that nobody has answered. */
+const leaveOpen = <R>(data: R, { message }: NoAnswer, doubt = mayBeSaved): SaveResult<R> => ({
+  ...refuse(data, `${message} ${doubt}`),
+  isUnanswered: true,
+});
+
+/**
+ * Every save ends in a result of its own, except where the session is over: then nobody has looked at it yet. What has
+ * gone out before may be there, though the question for it isn't answered.
+ */
+async function endInResult<R>(
+  record: R,
+  hasGoneOut: boolean,
+  work: () => Promise<SaveResult<R>>,
+): Promise<SaveResult<R>> {
   try {
     return await work();
   } catch (failure) {
     if (failure instanceof Refused) return refuse(record, failure.message);
-    // Only what was asked before the record went out comes here.
-    if (failure instanceof NoAnswer) return refuse(record, `${failure.message} Nothing was saved.`);
-    throw failure;
+    if (!(failure instanceof NoAnswer)) throw failure;
+    return hasGoneOut ? leaveOpen(record, failure) : refuse(record, `${failure.message} Nothing was saved.`);
   }
 }
 
 type Action = 'Create' | 'Update' | 'Destroy';
-
-/** What is said of a save that nobody has answered. */
-const doubts: Record<Action, string> = {
-  Create: 'The record may have been saved all the same. It is safe to save it again.',
-  Update: 'The record may have been saved all the same. It is safe to save it again.',
-  Destroy: 'The record may have been deleted all the same. It is safe to delete it again.',
-};
 
 interface Reply {
   success?: boolean;
@@ -111,9 +131,8 @@ async function send<R extends Tracked>(
   } catch (failure) {
     // Behind a door that stayed shut nobody has saved anything.
     if (!(failure instanceof NoAnswer) || failure.reason === 'unauthorized') throw failure;
-    saves++;
-    unanswered++;
-    return { ...refuse(record, `${failure.message} ${doubts[action]}`), isUnanswered: true };
+    doubtWhatIsShown();
+    return leaveOpen(record, failure, action === 'Destroy' ? mayBeDeleted : mayBeSaved);
   }
 }
 
@@ -146,7 +165,9 @@ async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>
 
 async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
   const stored = await readStored(record, terms);
-  return stored ? sendRest(record, stored, terms) : refuse(record, text('common.NoDataFound'));
+  if (stored) return sendRest(record, stored, terms);
+  doubtWhatIsShown();
+  return refuse(record, text('common.NoDataFound'));
 }
 
 /** The keys that the back end has given to new records, and of those that the user doesn't mean. */
@@ -188,8 +209,8 @@ async function findLost<R extends Tracked>(record: R, terms: Terms<R>): Promise<
   if (lost.length === 0) return undefined;
   const kind = kindOf(record);
   if (!kind.lookUp!.name) return readStored(record, terms);
-  const row = await findByName(kind, lost);
-  return row && readStored(record, terms, row);
+  terms.found ??= await findByName(kind, lost);
+  return terms.found && readStored(record, terms, terms.found);
 }
 
 /** Saves a record of which the app has made the key: whoever reads it by that knows whether it has arrived. */
@@ -200,10 +221,13 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
   try {
     return await send(ready, 'Create');
   } catch (failure) {
+    if (!(failure instanceof Refused) || failure.code) throw failure;
     // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one.
-    const stored = failure instanceof Refused && !failure.code && (await readStored(record, terms));
-    if (!stored) throw failure;
-    return sendRest(record, stored, { ...terms, lost: [record] });
+    return endInResult(record, true, async () => {
+      const stored = await readStored(record, terms);
+      if (!stored) throw failure;
+      return sendRest(record, stored, { ...terms, lost: [...(terms.lost ?? []), record] });
+    });
   }
 }
 
@@ -212,14 +236,20 @@ async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<
   const created = await send(record, 'Create');
   if (!created.success) return created;
   known.add((created.data as Row)[kindOf(record).lookUp!.key]);
-  const finished = await finish?.(created.data);
-  if (!finished || !hasChanges(finished)) return created;
-  const result = await endInResult(created.data, () => send(finished, 'Update'));
-  return {
-    ...result,
-    data: result.success ? result.data : created.data,
-    message: [created.message, result.message].filter(Boolean).join('\n'),
-  };
+  try {
+    const finished = await finish?.(created.data);
+    if (!finished || !hasChanges(finished)) return created;
+    const result = await endInResult(created.data, true, () => send(finished, 'Update'));
+    return {
+      ...result,
+      data: result.success ? result.data : created.data,
+      message: [created.message, result.message].filter(Boolean).join('\n'),
+    };
+  } catch (failure) {
+    // The session has ended in between. The record is there all the same, and the next try must not make another one.
+    void reportFailure(failure);
+    return { success: false, data: created.data, message: '' };
+  }
 }
 
 async function create<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
@@ -228,22 +258,24 @@ async function create<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
   return kindOf(record).lookUp!.name ? createWithoutKey(record, terms) : createWithKey(record, terms);
 }
 
-const run = <R extends Tracked>(record: R, maskText: string, work: () => Promise<SaveResult<R>>) =>
-  showLoadMask(maskText, () => endInResult(record, work));
-
 /** Saves a record, be it new or not. */
 export const save = <R extends Tracked>(record: R, terms: Terms<R> = {}): Promise<SaveResult<R>> =>
-  run(record, text('common.SavingRecord'), () => {
-    if (!kindOf(record).lookUp) return send(record, isNew(record) ? 'Create' : 'Update');
-    return (isNew(record) ? create : update)(record, terms);
-  });
+  showLoadMask(text('common.SavingRecord'), () =>
+    endInResult(record, Boolean(terms.lost?.length), async () => {
+      if (!kindOf(record).lookUp) return send(record, isNew(record) ? 'Create' : 'Update');
+      return (isNew(record) ? create : update)(record, terms);
+    }),
+  );
+
+const startErasing = <R extends Tracked>(record: R, work: () => Promise<SaveResult<R>>) =>
+  showLoadMask(text('common.DeleteRecord'), () => endInResult(record, false, work));
 
 export const erase = <R extends Tracked>(record: R): Promise<SaveResult<R>> =>
-  run(record, text('common.DeleteRecord'), () => send(record, 'Destroy'));
+  startErasing(record, () => send(record, 'Destroy'));
 
 /** Takes one day out of a series, unless it has gone already. */
 export const eraseDay = (day: Activity): Promise<SaveResult<Activity>> =>
-  run(day, text('common.DeleteRecord'), async () => {
+  startErasing(day, async () => {
     if (!(await readOne(activityKind, day, [], readForSave)))
       return { success: true, data: day, message: '' };
     const { ActivityID, InstanceStartDate, StartDate } = day;
@@ -262,13 +294,13 @@ export interface Saver<R> {
 
 /** What nobody has answered is remembered as long as the screen is open, and no longer. */
 export function startSaving<R extends Tracked>(finish?: Terms<R>['finish']): Saver<R> {
-  let lost: readonly R[] = [];
+  const terms: Terms<R> = { finish };
   return {
     async save(record) {
-      const result = await save(record, { lost, finish });
+      const result = await save(record, terms);
       const isCreated = isNew(record) && !isNew(result.data);
-      if (result.success || isCreated) lost = [];
-      else if (result.isUnanswered) lost = [...lost, record];
+      if (result.success || isCreated) terms.lost = undefined;
+      else if (result.isUnanswered) terms.lost = [...(terms.lost ?? []), record];
       return result;
     },
   };

@@ -11,12 +11,12 @@ export async function saveAndTell<R>(
   /** What the button says after a refusal. */
   back: TextKey,
 ): Promise<R | undefined> {
-  const { success, data, message } = await save;
+  const { success, data, message, isUnanswered } = await save;
   if (message) {
     await showMessage({
       title: `${text(success ? 'common.Warning' : 'common.Error')}:`,
       text: message,
-      buttons: [{ id: 'ok', text: text(success ? 'tarvik.common.OK' : back) }],
+      buttons: [{ id: 'ok', text: text(success || isUnanswered ? 'tarvik.common.OK' : back) }],
     });
   }
   return success ? data : undefined;

@@ -1,13 +1,10 @@
 import { TextField } from '../controls/fields';
-import type { Row } from '../data/kind';
+import { autoNumber, type Row } from '../data/kind';
 import { changeColumns, isNew, type Tracked } from '../data/record';
 import { type Editing, propsOf } from '../fields/field';
 import { settings } from '../shell/settings';
 
 /** The firm's rules for the numbers that clients and opportunities have. */
-
-/** Stands for a number that the back end gives when the record is saved. */
-export const autoNumber = '[AUTONUMBER]';
 
 export const getNumberRules = () => settings.CFGFormat?.[0] ?? {};
 export const isYes = (rule: string) => getNumberRules()[rule] === 'Y';

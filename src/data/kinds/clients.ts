@@ -15,6 +15,8 @@ const clientEmployeeKind = defineKind({
 
 /** Links a contact to the client it is saved with, or, with an empty `ClientID`, to none. */
 export const clientContactKind = defineKind({
+  // The contact itself is none.
+  marksNew: false,
   fields: { ...texts('ContactID', 'ClientID'), Type: textOf('C') },
 });
 
@@ -37,7 +39,12 @@ export const clientKind = defineKind({
   },
   lists: {
     // The back end may give a new address another key. Its name is the only one of its client.
-    claddress: { kind: addressKind, readFrom: 'CLAddressRow', keys: ['CLAddressID', 'Address'] },
+    claddress: {
+      kind: addressKind,
+      readFrom: 'CLAddressRow',
+      keys: ['CLAddressID', 'Address'],
+      singleFlag: 'PrimaryInd',
+    },
     EMClientAssoc: {
       kind: clientEmployeeKind,
       readFrom: 'EMClientAssocRow',
