@@ -1,6 +1,6 @@
 import { type Signal, signal } from '@preact/signals';
 import { change, isNew, type Tracked, writeRecord } from '../data/record';
-import { type SaveResult, startSaving } from '../data/save';
+import { type SaveResult, type Saver, startSaving } from '../data/save';
 import { useUnsaved } from '../shell/unsaved';
 
 /** What a form holds of a record: texts, as its fields show and change them. */
@@ -9,7 +9,7 @@ export class Draft<R extends Tracked = Tracked> {
   /** What the form has filled in by itself. As long as it stays so, it is no change of the user's. */
   private readonly suggested = new Map<string, string>();
   private readonly stored: Signal<R>;
-  private readonly saver = startSaving<R>(this.finish?.bind(this));
+  private saver?: Saver<R>;
 
   constructor(
     before: R,
@@ -19,8 +19,10 @@ export class Draft<R extends Tracked = Tracked> {
     this.stored = signal(before);
   }
 
-  /** Adds what follows from what the record holds, just before it is saved. */
-  protected finish?(record: R): R;
+  /** Some records need more than what the form holds. */
+  protected startSaving(): Saver<R> {
+    return startSaving();
+  }
 
   /** The record without what has been typed since. Parts of it can be saved while it is on its form. */
   get before(): R {
@@ -79,6 +81,7 @@ export class Draft<R extends Tracked = Tracked> {
 
   /** Saves the record as it was read from here, with what else the form has of it. */
   async save(edited: R): Promise<SaveResult<R>> {
+    this.saver ??= this.startSaving();
     const result = await this.saver.save(edited);
     // A new record may be there though something that belongs to it is not. From now on the form changes it.
     if (isNew(this.before) && !isNew(result.data)) this.before = result.data;

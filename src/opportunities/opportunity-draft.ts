@@ -1,18 +1,24 @@
+import { confirm } from '../controls/messages';
 import { readList } from '../data/back-end';
 import { calculateDifference } from '../data/dates';
 import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
-import { change, isNew, withRows } from '../data/record';
+import type { EmployeeLookup } from '../data/kinds/staff';
+import { isNew } from '../data/record';
+import { startSaving } from '../data/save';
 import { Draft } from '../fields/draft';
+import { type TextKey, text } from '../localization/text';
 import { requestNumber } from '../records/record-number';
 import { showVersion1200Features } from '../shell/feature-gates';
-import { linkNamed } from './roles';
+import { isOwnedByOther, linkNamed, type Picked, type StaffRole } from './roles';
 
-/** The lists of those who have to do with an opportunity. */
-type Links = Pick<Opportunity, 'OpportunityClientAssoc' | 'OpportunityContactAssoc' | 'OpportunityEMAssoc'>;
+const primaries = {
+  ClientID: { list: 'OpportunityClientAssoc', question: 'crm.opportunities.msg.AssingOwnerClient' },
+  ContactID: { list: 'OpportunityContactAssoc', question: 'crm.opportunities.msg.AssingOwnerContact' },
+} as const satisfies Record<string, { list: keyof Opportunity; question: TextKey }>;
 
-/** An opportunity on its form, with the clients, the contacts and the team that its fields name. */
+/** An opportunity on its form. Whoever its fields name is linked when it is saved. */
 export class OpportunityDraft extends Draft<Opportunity> {
-  private links: Partial<Links> = {};
+  private readonly picked: Picked = {};
 
   constructor(opportunity: Opportunity) {
     super(requestNumber(opportunity, 'Opp', 'Opportunity'));
@@ -20,32 +26,28 @@ export class OpportunityDraft extends Draft<Opportunity> {
     this.suggest('DaysOpen', `${calculateDifference(OpenDate, CloseDate) || ''}`);
   }
 
+  /** Old gateways keep no links. */
+  protected override startSaving() {
+    const link = (opportunity: Opportunity) => linkNamed(opportunity, this.picked);
+    return startSaving(showVersion1200Features() ? link : undefined);
+  }
+
   /**
-   * Puts somebody into the fields, and changes the list that goes with them. What the back end has of it is read when that
-   * is first needed. Without it nothing changes: the fields would say one thing, and the list another. A new opportunity
-   * needs no more than the fields: whoever they name in the end is linked when it is saved.
+   * Puts a client or contact into the fields. If somebody else owns the opportunity, the user says who will. Unless it is
+   * known who does, nothing changes.
    */
-  async appoint<List extends keyof Links>(
-    values: Readonly<Record<string, string | null>>,
-    list: List,
-    edit: (rows: Links[List]) => Links[List] | Promise<Links[List]>,
-  ): Promise<void> {
-    // Old gateways keep no lists.
-    if (isNew(this.before) || !showVersion1200Features()) return this.fill(values);
-    if (!this.links[list]) {
-      const rows = await readList(opportunityKind, list, this.before.OpportunityID!);
-      this.before = withRows(this.before, list, rows);
-    }
+  async pickPrimary(key: keyof typeof primaries, values: Readonly<Record<string, string | null>>) {
+    const { list, question } = primaries[key];
+    const hasLinks = showVersion1200Features() && !isNew(this.before);
+    const rows = hasLinks ? await readList(opportunityKind, list, this.before.OpportunityID!) : [];
     this.fill(values);
-    const rows = await edit(this.links[list] ?? this.before[list]);
-    this.links = { ...this.links, [list]: rows };
+    const mustAsk = isOwnedByOther(rows, row => row[key] === values[key]);
+    this.picked[key] = mustAsk ? await confirm(text(question)) : undefined;
   }
 
-  override read(): Opportunity {
-    return change(super.read(), this.links);
-  }
-
-  protected override finish(opportunity: Opportunity): Opportunity {
-    return showVersion1200Features() ? linkNamed(opportunity) : opportunity;
+  /** Puts one of us into the fields of a role. */
+  pickEmployee(role: StaffRole, { Employee, LastFirst }: EmployeeLookup): void {
+    this.fill({ [role]: Employee, [`em${role}`]: LastFirst });
+    this.picked[role] = true;
   }
 }

@@ -1,15 +1,7 @@
-import { confirm } from '../controls/messages';
 import { read } from '../data/back-end';
-import { createGuid } from '../data/keys';
 import { type Contact, contactKind } from '../data/kinds/contacts';
-import {
-  opportunityClientKind,
-  opportunityContactKind,
-  opportunityEmployeeKind,
-} from '../data/kinds/opportunity-links';
 import type { EmployeeLookup, Organization } from '../data/kinds/staff';
 import { findOrganizations } from '../data/look-ups';
-import { newRecord } from '../data/record';
 import type { Editing, Field } from '../fields/field';
 import { seekEmployees, tellNoEmployees } from '../fields/look-ups';
 import { drawPicked } from '../fields/picked';
@@ -20,7 +12,7 @@ import { pickClient } from '../records/pick-client';
 import { showVersion1200Features } from '../shell/feature-gates';
 import type { OpportunityDraft } from './opportunity-draft';
 import { getContactSearch } from './opportunity-search';
-import { assignRole, pickPrimary, staffRoles } from './roles';
+import type { StaffRole } from './roles';
 
 /** The organization, the client, the contact and the people whom an opportunity names. */
 
@@ -32,21 +24,7 @@ async function editClient(draft: OpportunityDraft): Promise<void> {
   const client = await pickClient();
   if (!client) return;
   const { ClientID, Name } = client;
-  const { OpportunityID } = draft.before;
-  const named = { ClientID, clName: Name, ContactID: '', ctName: '' };
-  await draft.appoint(named, 'OpportunityClientAssoc', rows =>
-    pickPrimary(
-      rows,
-      row => row.ClientID === ClientID,
-      values =>
-        newRecord(opportunityClientKind, {
-          ...values,
-          ClientID,
-          OpportunityID,
-        }),
-      () => confirm(text('crm.opportunities.msg.AssingOwnerClient')),
-    ),
-  );
+  await draft.pickPrimary('ClientID', { ClientID, clName: Name, ContactID: '', ctName: '' });
 }
 
 /** The people of the opportunity's client, or everybody as long as it has none. */
@@ -69,18 +47,10 @@ async function editContact(draft: OpportunityDraft): Promise<void> {
   });
   if (!contact) return;
   const { ContactID, FirstName, MiddleName, LastName, ClientID, Company } = contact;
-  const { OpportunityID } = draft.before;
   const ctName = [FirstName, MiddleName, LastName].filter(Boolean).join(' ');
   // Who works for a client brings it.
   const brought = showVersion1200Features() && !draft.get('ClientID').value && { ClientID, clName: Company };
-  await draft.appoint({ ContactID, ctName, ...brought }, 'OpportunityContactAssoc', rows =>
-    pickPrimary(
-      rows,
-      row => row.ContactID === ContactID,
-      values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
-      () => confirm(text('crm.opportunities.msg.AssingOwnerContact')),
-    ),
-  );
+  await draft.pickPrimary('ContactID', { ContactID, ctName, ...brought });
 }
 
 async function editOrganization({ draft, field }: OpportunityEditing): Promise<void> {
@@ -117,23 +87,16 @@ export const clientFields: readonly Field[] = [
   },
 ];
 
-/** One of us in a role that only one can have. `key` names the field that holds who it is. */
-const staffField = (key: keyof typeof staffRoles, label: TextKey, title: TextKey): Field =>
-  picked(`em${key}`, label, key, async ({ draft }) => {
-    const employee = await pickOne<EmployeeLookup>(`opportunity${key}List`, {
+/** One of us in a role that only one can have. */
+const staffField = (role: StaffRole, label: TextKey, title: TextKey): Field =>
+  picked(`em${role}`, label, role, async ({ draft }) => {
+    const employee = await pickOne<EmployeeLookup>(`opportunity${role}List`, {
       title: text(title),
       from: { load: (filter, page) => seekEmployees(filter, { page }) },
       draw: ({ LastFirst }) => <b>{LastFirst}</b>,
       empty: tellNoEmployees,
     });
-    if (!employee) return;
-    const { OpportunityID } = draft.before;
-    const named = { [key]: employee.Employee, [`em${key}`]: employee.LastFirst };
-    await draft.appoint(named, 'OpportunityEMAssoc', team =>
-      assignRole(team, employee.Employee, staffRoles[key], values =>
-        newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
-      ),
-    );
+    if (employee) draft.pickEmployee(role, employee);
   });
 
 export const staffFields: readonly Field[] = [

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { opportunityClientKind, opportunityEmployeeKind } from '../data/kinds/opportunity-links';
 import { newRecord, readRecord } from '../data/record';
-import { assignRole, pickPrimary } from './roles';
+import { assignPrimary, assignRole, isOwnedByOther } from './roles';
 
 /** "A:sysOwner:Y B:ENG:N" */
 const readClients = (rows: string) =>
@@ -22,20 +22,18 @@ test.each([
   ['A:sysOwner:Y B:ENG:N', 'B', true, 'A::N B:sysOwner:Y'],
   ['A:sysOwner:Y B:ENG:N', 'B', false, 'A:sysOwner:N B::N'],
   ['A:sysOwner:Y B:sysOwner:N C:ENG:N', 'B', false, 'A:sysOwner:N B:sysOwner:N C:ENG:N'],
-])('of "%s" %s is picked, and shall be the owner: %s', async (before, picked, answer, after) => {
-  let asked = 0;
-  const rows = await pickPrimary(
-    readClients(before),
-    ({ ClientID }) => ClientID === picked,
-    values => newRecord(opportunityClientKind, { ...values, ClientID: picked }),
-    async () => {
-      asked++;
-      return answer!;
-    },
+  // Somebody else has come first since the user picked.
+  ['A:sysOwner:Y', 'B', undefined, 'A:sysOwner:Y B::N'],
+  ['A:sysOwner:Y B:ENG:N', 'B', undefined, 'A:sysOwner:Y B:ENG:N'],
+])('of "%s" %s is picked, and shall be the owner: %s', (before, picked, answer, after) => {
+  const rows = readClients(before);
+  const isPicked = ({ ClientID }: (typeof rows)[number]) => ClientID === picked;
+  if (answer !== undefined) expect(isOwnedByOther(rows, isPicked)).toBe(true);
+  const create = (values: object) => newRecord(opportunityClientKind, { ...values, ClientID: picked });
+  const written = assignPrimary(rows, isPicked, create, answer).map(
+    ({ ClientID, Role, PrimaryInd }) => `${ClientID}:${Role}:${PrimaryInd}`,
   );
-  const written = rows.map(({ ClientID, Role, PrimaryInd }) => `${ClientID}:${Role}:${PrimaryInd}`);
   expect(written.join(' ')).toBe(after);
-  expect(asked).toBe(answer === undefined ? 0 : 1);
 });
 
 test.each([

@@ -17,28 +17,40 @@ interface OwnerRow extends Tracked {
 const owner = { Role: 'sysOwner', PrimaryInd: 'Y' };
 const nobody = { Role: '', PrimaryInd: 'N' };
 
-const isOwner = ({ Role }: OwnerRow) => Role === owner.Role;
+const isOwner = ({ Role }: { readonly Role?: unknown }) => Role === owner.Role;
+
+/** The first owner among the clients or contacts of an opportunity counts. */
+export function isOwnedByOther<Row extends object>(
+  rows: readonly Row[],
+  isPicked: (row: Row) => boolean,
+): boolean {
+  const first = rows.find(isOwner);
+  return first !== undefined && !isPicked(first);
+}
 
 /**
- * The clients or contacts of an opportunity after one of them was picked as the primary one. The first of all is its
- * owner; where another one is, the user says who will be. Then the former one stays with the role, but is primary no
- * more, or loses it. Without any owner the back end has rules of its own, so nothing changes.
+ * The clients or contacts of an opportunity that names one of them as the primary one. The first of all is its owner;
+ * where another one is, the user has said who will be. Then the former one stays with the role, but is primary no more, or
+ * loses it. Without any owner the back end has rules of its own, so nothing changes.
  */
-export async function pickPrimary<Row extends OwnerRow>(
+export function assignPrimary<Row extends OwnerRow>(
   rows: readonly Row[],
   isPicked: (row: Row) => boolean,
   create: (values: Pick<OwnerRow, 'Role' | 'PrimaryInd'>) => Row,
-  askWhetherOwner: () => Promise<boolean>,
-): Promise<readonly Row[]> {
-  const former = rows.find(isOwner);
-  if (rows.length > 0 && (!former || isPicked(former))) return rows;
-  const isNowOwner = rows.length === 0 || (await askWhetherOwner());
+  /** Absent where the user wasn't asked. */
+  isNowOwner?: boolean,
+): readonly Row[] {
+  if (rows.length === 0) return [create(owner)];
+  if (!isOwnedByOther(rows, isPicked)) return rows;
+  const isLinked = rows.some(isPicked);
+  if (isLinked && isNowOwner === undefined) return rows;
   const changed = rows.map(row => {
     if (isPicked(row))
       return changeColumns(row, isNowOwner ? owner : { ...nobody, Role: isOwner(row) ? owner.Role : '' });
-    return isOwner(row) ? changeColumns(row, isNowOwner ? nobody : { PrimaryInd: 'N' }) : row;
+    if (!isOwner(row) || isNowOwner === undefined) return row;
+    return changeColumns(row, isNowOwner ? nobody : { PrimaryInd: 'N' });
   });
-  return rows.some(isPicked) ? changed : [...changed, create(isNowOwner ? owner : nobody)];
+  return isLinked ? changed : [...changed, create(isNowOwner ? owner : nobody)];
 }
 
 interface TeamRow extends Tracked {
@@ -70,38 +82,46 @@ export function assignRole<Row extends TeamRow>(
 }
 
 /** The roles that only one of the team has, by the field that names who it is. */
-export const staffRoles = { Principal: 'sysPR', ProjMgr: 'sysPM', Supervisor: 'sysSP' } as const;
+const staffRoles = { Principal: 'sysPR', ProjMgr: 'sysPM', Supervisor: 'sysSP' } as const;
+
+export type StaffRole = keyof typeof staffRoles;
+
+/** Whom the user has picked, by the field that names them. Of clients and contacts: whether they shall be the owner. */
+export type Picked = { [Name in 'ClientID' | 'ContactID' | StaffRole]?: boolean | undefined };
 
 /**
- * Links those whom an opportunity names, as far as its lists lack them. A new one needs that: the back end gives the key
- * by which its links know it. So does one that was left half done, since the phone gave up in between.
+ * Links those whom an opportunity names. The user has picked some of them; the others only if nobody has their part yet,
+ * since the phone gave up between the two steps in which a new one is saved.
  */
-export function linkNamed(opportunity: Opportunity): Opportunity {
+export function linkNamed(opportunity: Opportunity, picked: Picked): Opportunity {
   const { OpportunityID, ClientID, ContactID } = opportunity;
   const { OpportunityClientAssoc: clients, OpportunityContactAssoc: contacts } = opportunity;
-  const { OpportunityEMAssoc: team } = opportunity;
-  const partAmong = (rows: readonly OwnerRow[]) => (rows.some(isOwner) ? nobody : owner);
-  const addClient = ClientID && !clients.some(row => row.ClientID === ClientID);
-  const addContact = ContactID && !contacts.some(row => row.ContactID === ContactID);
-  const staff = (Object.keys(staffRoles) as (keyof typeof staffRoles)[]).filter(
-    name => opportunity[name] && !team.some(({ Employee }) => Employee === opportunity[name]),
-  );
-  const client = { ...partAmong(clients), ClientID, OpportunityID };
-  const contact = { ...partAmong(contacts), ContactID, OpportunityID };
+  let { OpportunityEMAssoc: team } = opportunity;
+  for (const [name, role] of Object.entries(staffRoles) as [StaffRole, string][]) {
+    const employee = opportunity[name];
+    const hasPart = team.some(({ Employee, Role }) => Employee === employee || Role === role);
+    if (!employee || (hasPart && !picked[name])) continue;
+    team = assignRole(team, employee, role, values =>
+      newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
+    );
+  }
   return change(opportunity, {
-    OpportunityClientAssoc: [...clients, ...(addClient ? [newRecord(opportunityClientKind, client)] : [])],
-    OpportunityContactAssoc: [
-      ...contacts,
-      ...(addContact ? [newRecord(opportunityContactKind, contact)] : []),
-    ],
-    OpportunityEMAssoc: [
-      ...team,
-      ...staff.map(name =>
-        newRecord(opportunityEmployeeKind, {
-          ...{ OpportunityID, RecordID: createGuid() },
-          ...{ Employee: opportunity[name], Role: staffRoles[name] },
-        }),
+    OpportunityEMAssoc: team,
+    ...(ClientID && {
+      OpportunityClientAssoc: assignPrimary(
+        clients,
+        row => row.ClientID === ClientID,
+        values => newRecord(opportunityClientKind, { ...values, ClientID, OpportunityID }),
+        picked.ClientID,
       ),
-    ],
+    }),
+    ...(ContactID && {
+      OpportunityContactAssoc: assignPrimary(
+        contacts,
+        row => row.ContactID === ContactID,
+        values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
+        picked.ContactID,
+      ),
+    }),
   });
 }
