@@ -2,7 +2,7 @@ import { read } from '../data/back-end';
 import { type Client, clientKind, createClient } from '../data/kinds/clients';
 import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
-import { openClient } from './client-details';
+import { clientDetails } from './client-details';
 import { clientForm } from './client-form';
 import { drawSimilarClient } from './client-row';
 
@@ -12,7 +12,7 @@ const newClient: AddKind<Client> = {
   description: ['crm.clients.new.AddClientHeader', 'crm.clients.new.AddClientSub'],
   telling: clientForm.groups[0]!.fields,
   enough: 1,
-  form: clientForm,
+  details: clientDetails,
   create: createClient,
   findSimilar: draft =>
     read(
@@ -22,7 +22,6 @@ const newClient: AddKind<Client> = {
       text('crm.clients.duplicates.maskingMessage'),
     ),
   draw: drawSimilarClient,
-  open: openClient,
 };
 
 export const addClient = (given?: Partial<Client>) => addRecord(newClient, given);

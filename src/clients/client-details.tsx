@@ -55,7 +55,7 @@ const marketAndRelationship = standingFields.filter(
   ({ name }) => name === 'Type' || name === 'CurrentStatus',
 );
 
-const clientDetails: DetailsKind<Client> = {
+export const clientDetails: DetailsKind<Client> = {
   view: 'clientDetails',
   title: 'crm.clients.fields.ClientInfo',
   form: clientForm,

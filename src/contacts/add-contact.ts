@@ -3,9 +3,8 @@ import { type Contact, contactKind, createContact } from '../data/kinds/contacts
 import { change } from '../data/record';
 import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
-import { openContact } from './contact-details';
+import { contactDetails } from './contact-details';
 import { contactFields } from './contact-fields';
-import { contactForm } from './contact-form';
 import { findMainAddress } from './contact-pickers';
 import { drawContact } from './contact-row';
 
@@ -19,7 +18,7 @@ const newContact: AddKind<Contact> = {
     name => [...names, ...email].find(field => field.name === name)!,
   ),
   enough: 2,
-  form: contactForm,
+  details: contactDetails,
   create: createContact,
   findSimilar(draft) {
     const [FirstName, LastName, Email, ClientID] = ['FirstName', 'LastName', 'EMail', 'ClientID'].map(
@@ -33,7 +32,6 @@ const newContact: AddKind<Contact> = {
     );
   },
   draw: drawContact,
-  open: openContact,
 };
 
 /** A client that is given brings the address at which its people work. */

@@ -59,7 +59,7 @@ function Addresses({ contact }: { contact: Contact }) {
   );
 }
 
-const contactDetails: DetailsKind<Contact> = {
+export const contactDetails: DetailsKind<Contact> = {
   view: 'contactDetails',
   title: 'common.systemLabel.Contact',
   form: contactForm,

@@ -9,8 +9,8 @@ import { FormGroup } from '../fields/field-group';
 import { RowList, Rows } from '../lists/row-list';
 import { type TextKey, text } from '../localization/text';
 import { visit } from '../shell/visit';
-import { designFields, editRecord, type FormKind } from './record-form';
-import type { Opened } from './record-list';
+import { type DetailsKind, visitRecord } from './details-screen';
+import { designFields, editRecord } from './record-form';
 
 /** Before a record is added the user tells as much of it as it takes to see whether it is known already. */
 
@@ -23,12 +23,10 @@ export interface AddKind<R extends Tracked> {
   /** What tells such records apart, and how much of it is enough to look for others. */
   telling: readonly Field[];
   enough: number;
-  form: FormKind<R>;
+  details: DetailsKind<R>;
   create: () => R;
   findSimilar: (draft: Draft<R>) => Promise<R[]>;
   draw: (record: R) => ComponentChild;
-  /** Answers with the record as it is then. */
-  open: (record: R, origin: 'similar' | 'similarToLink') => Promise<Opened<R>>;
 }
 
 interface SimilarProps<R extends Tracked> {
@@ -42,14 +40,13 @@ interface SimilarProps<R extends Tracked> {
 type Similar<R> = boolean | R;
 
 function SimilarRecords<R extends Tracked>({ kind, records, isToLink, answer }: SimilarProps<R>) {
-  const { name, draw } = kind;
+  const { name, details, draw } = kind;
   const rows = useMemo(() => new Rows(async () => [...records], false), [records]);
   useEffect(() => void rows.search(), [rows]);
   const open = async (record: R) => {
-    const opened = await kind.open(record, isToLink ? 'similarToLink' : 'similar');
-    if (opened === 'erased' || opened === record) return;
-    if (isToLink) answer(opened);
-    else rows.replace(row => row === record, opened);
+    const found = await visitRecord(details, record, isToLink ? 'similarToLink' : 'similar');
+    if (found.end === 'saved') answer(found.record);
+    else rows.replace(row => row === record, found.record);
   };
   return (
     <>
@@ -79,7 +76,8 @@ interface AddProps<R extends Tracked> {
 
 function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R) => void }) {
   const { kind, given, leave } = props;
-  const { form, telling, enough, findSimilar, views } = kind;
+  const { telling, enough, findSimilar, views } = kind;
+  const { form } = kind.details;
   const fixed = Object.keys(given ?? {});
   const createDraft = () => form.createDraft(change(kind.create(), given ?? {}));
   const [draft, setDraft] = useState(createDraft);

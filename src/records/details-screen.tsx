@@ -69,12 +69,15 @@ function useMayEdit(area: Area, id: string | null): boolean {
   return answer.value;
 }
 
+/** What ended a visit of a record, unless the user went back. */
+type End = 'erased' | 'saved';
+
 interface DetailsProps<R extends Tracked> {
   kind: DetailsKind<R>;
   record: Signal<R>;
   origin: Origin;
   fixed: readonly string[];
-  leave: (isErased: boolean) => void;
+  leave: (end?: End) => void;
 }
 
 /** Shows the notes, which are saved at once when the user is done with them. */
@@ -122,14 +125,14 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isEditable = useMayEdit(area, getId(record.value)) && canChange;
   const links = kind.links(record);
-  useFresh(record, () => leave(true));
+  useFresh(record, () => leave('erased'));
 
   const edit = async () => {
     const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });
-    if (edited === 'erased') leave(true);
+    if (edited === 'erased') leave('erased');
     else if (edited && edited !== record.value) {
       record.value = edited;
-      if (endsWithSave) leave(false);
+      if (endsWithSave) leave('saved');
     }
   };
   return (
@@ -138,9 +141,9 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         title={text(kind.title)}
         left={
           origin.startsWith('similar') ? (
-            <CancelButton item="backButton" onClick={() => leave(false)} />
+            <CancelButton item="backButton" onClick={() => leave()} />
           ) : (
-            <BackButton item="backButton" onClick={() => leave(false)} />
+            <BackButton item="backButton" onClick={() => leave()} />
           )
         }
         right={hasMenu && links.menu}
@@ -170,24 +173,35 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
 }
 
 /**
- * Shows a record until the user goes back. Answers with the record as it is then.
- * `fixed` names the fields that can't be changed there, since the way in began at their value.
+ * Shows a record until the user goes back. Answers with the record as it is then, and what else ended the visit. `fixed`
+ * names the fields that can't be changed there, since the way in began at their value.
  */
-export async function openRecord<R extends Tracked>(
+export async function visitRecord<R extends Tracked>(
   kind: DetailsKind<R>,
   found: R,
   origin: Origin,
   fixed: readonly string[] = [],
-): Promise<Opened<R>> {
+): Promise<{ record: R; end?: End | undefined }> {
   const { area, getId } = kind.form;
-  if (checkRolesIfNoAccess(area)) return found;
+  if (checkRolesIfNoAccess(area)) return { record: found };
   // Who has just added a record, or is about to link it, has not looked for it.
   if (origin !== 'added' && origin !== 'linkForm') rememberRecent(area, getId(found) ?? '');
   const record = signal(found);
-  const isErased = await visit<boolean>(
+  const end = await visit<End | undefined>(
     kind.view,
     leave => <Details kind={kind} record={record} origin={origin} fixed={fixed} leave={leave} />,
     'slideUp',
   );
-  return isErased ? 'erased' : record.value;
+  return { record: record.value, end };
+}
+
+/** The same for those who need not know what ended the visit, unless the record is gone. */
+export async function openRecord<R extends Tracked>(
+  kind: DetailsKind<R>,
+  found: R,
+  origin: Origin,
+  fixed?: readonly string[],
+): Promise<Opened<R>> {
+  const { record, end } = await visitRecord(kind, found, origin, fixed);
+  return end === 'erased' ? 'erased' : record;
 }

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const row = (app: App, name: string) => app.page.getByRole('button', { name }).first();
+
+async function open(app: App, menuItem: string, name: string): Promise<void> {
+  await app.open(menuItem);
+  await app.field('query').fill(name);
+  await app.field('query').press('Enter');
+  await row(app, name).click();
+  await app.item('btnMenu').waitFor();
+}
+
+/** The back end saves, but nobody hears of it. */
+const loseAnswer = async (proceed: () => Promise<Response>): Promise<Response> => {
+  await proceed();
+  throw new Error('The line is dead');
+};
+
+test('a new opportunity is there once, though its answer was lost and the session ended on the way', async () => {
+  const app = await openMainView();
+  const { opportunities, opportunityClients } = app.firm.records;
+  const before = opportunities.length;
+  await app.open('menuItemOpportunities');
+  await app.tap('add');
+  await app.field('Name').fill('Lighthouse');
+  await app.tap('clName');
+  await app.field('searchQuery').fill('Northgate');
+  await app.field('searchQuery').press('Enter');
+  await row(app, 'Northgate').click();
+  app.firm.next('CreateOpportunities', loseAnswer);
+  await app.tap('save');
+  expect(await app.answer()).toContain('may have been saved all the same. It is safe to save it again.');
+
+  await app.field('Name').fill('Lighthouse Café');
+  app.firm.next('UpdateOpportunities', proceed => {
+    app.firm.sessions.clear();
+    return proceed();
+  });
+  await app.tap('save');
+  expect(await app.answer('yes')).toContain('“Lighthouse” is there now');
+  await app.typePin('1234');
+  await expect.poll(() => app.firm.sessions.size).toBe(1);
+  await app.tap('save');
+  await expect.poll(() => app.view('opportunityDetails').innerText()).toMatch(/Lighthouse Café\s+Number : 0/);
+  const added = opportunities.slice(before);
+  expect(added).toMatchObject([{ Name: 'Lighthouse Café', ClientID: 'F9' }]);
+  const { OpportunityID } = added[0]!;
+  expect(opportunityClients.at(-1)).toMatchObject({ OpportunityID, ClientID: 'F9', Role: 'sysOwner' });
+});
+
+test('a colleague’s work survives each save here, and is on show after it', async () => {
+  const app = await openMainView();
+  const contact = app.firm.records.contacts.find(({ LastName }) => LastName === 'Brightwater')!;
+  const custom = app.firm.records.contactCustomFields.find(({ ContactID }) => ContactID === 'F7C1')!;
+  contact.Memo = 'Likes timber';
+  const details = () => app.view('contactDetails').innerText();
+  await open(app, 'menuItemContacts', 'Eleanor Brightwater');
+  await app.tap('edit');
+  Object.assign(contact, { Phone: '555-0101', Memo: 'Likes timber, and stone' });
+  custom.custBadge = 'B-0101';
+  await app.field('FirstName').fill('Nell');
+  await app.tap('MiscButton');
+  await app.field('custGoesBy').fill('Nelly');
+  await app.tap('save');
+  await expect.poll(details).toContain('555-0101');
+  expect(contact).toMatchObject({ FirstName: 'Nell', Phone: '555-0101', Memo: 'Likes timber, and stone' });
+  expect(custom).toMatchObject({ custGoesBy: 'Nelly', custBadge: 'B-0101' });
+
+  // Done without a change is no change.
+  await app.tap('notes');
+  contact.Memo = 'Likes neither';
+  await app.tap('updateNote');
+  await expect.poll(details).toContain('Likes neither');
+
+  // Somebody has deleted the contact: the user hears it, and finds it nowhere any more.
+  await app.tap('edit');
+  app.firm.records.contacts.splice(app.firm.records.contacts.indexOf(contact), 1);
+  await app.tap('save');
+  expect(await app.answer()).toContain('No Data Found');
+  await app.tap('cancelEdit');
+  await app.sees('contactlist');
+  await expect.poll(() => app.view('contactlist').getByRole('listitem').count()).toBe(0);
+});
+
+test('a record that was found among similar ones is linked when its form is saved, and only then', async () => {
+  const app = await openMainView();
+  const getLinked = () =>
+    app.firm.records.opportunityContacts
+      .filter(({ OpportunityID }) => OpportunityID === 'P1')
+      .map(({ ContactID }) => ContactID);
+  const before = getLinked();
+  await open(app, 'menuItemOpportunities', 'Quay Tower');
+  await app.tap('btnMenu');
+  await app.tap('createContact');
+  await app.field('FirstName').fill('Eleanor');
+  await app.field('LastName').fill('Brightwater');
+  await app.tap('addNext');
+  await row(app, 'Eleanor Brightwater').click();
+  await app.tap('edit');
+  app.firm.next('UpdateContacts', loseAnswer);
+  await app.tap('save');
+  await app.answer();
+  await app.tap('cancelEdit');
+  await app.tap('backButton');
+  await app.sees('contactduplicates');
+  expect(getLinked()).toEqual(before);
+
+  await row(app, 'Eleanor Brightwater').click();
+  await app.tap('edit');
+  await app.tap('save');
+  await app.sees('contactAssociationFormOpportunity');
+  expect(getLinked()).toEqual([...before, 'F7C1']);
+});
