@@ -145,9 +145,6 @@ const lookUp: FieldType = {
   edit: editing => <LookUpField {...editing} />,
 };
 
-/** Mail addresses are cut so that a line holds them; what they lead to is the whole address. */
-const longestMail = 25;
-
 /** By name; those that firms can choose for their own fields have the names that the back end gives them. */
 const types = new Map<string, FieldType>(
   Object.entries({
@@ -164,7 +161,7 @@ const types = new Map<string, FieldType>(
       edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'tel', value }),
     },
     email: {
-      show: value => cut(value, longestMail),
+      show: value => value,
       link: { icon: Mail, to: getMailLink },
       // Not the browser's own type for it, which rewrites what is typed.
       edit: ({ value, field }) => TextField({ ...propsOf(field), inputMode: 'email', value }),
