@@ -99,6 +99,25 @@ test('ready-made boxes answer with what was chosen or typed', async () => {
   expect(await choose(prompt('Why?'), 'Cancel')).toBeUndefined();
 });
 
+test('Escape is Cancel, and answers no question that has none', async () => {
+  showScreen(() => null);
+  const isShown = async (text: string) =>
+    expect.element(page.getByRole('button', { name: text })).toBeVisible();
+  const declined = confirmDecline('Delete');
+  await isShown('Delete');
+  await userEvent.keyboard('{Escape}');
+  expect(await declined).toBe(false);
+  const asked = prompt('Why?');
+  await isShown('OK');
+  await userEvent.keyboard('{Escape}');
+  expect(await asked).toBeUndefined();
+  const sure = confirm('Sure?');
+  await isShown('Yes');
+  await userEvent.keyboard('{Escape}{Escape}');
+  await page.getByRole('button', { name: 'Yes' }).click();
+  expect(await sure).toBe(true);
+});
+
 test('a menu goes with a choice, and with a tap beside it', async () => {
   const onClick = vi.fn();
   const groups = [
@@ -108,6 +127,7 @@ test('a menu goes with a choice, and with a tap beside it', async () => {
   showScreen(() => <MenuButton item="btnMenu" label="More" groups={groups} />);
   await page.getByRole('button', { name: 'More' }).click();
   await expect.element(page.getByText('Associate Existing...')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Pursuit')).toHaveFocus();
   await page.getByRole('button', { name: 'Cancel' }).click({ position: { x: 20, y: 500 } });
   await expect.element(page.getByText('Pursuit')).not.toBeInTheDocument();
   expect(onClick).not.toHaveBeenCalled();

@@ -64,6 +64,7 @@ export async function confirmDecline(action: string): Promise<boolean> {
     text: '',
     label: action,
     buttons: [],
+    escape: 'cancel',
     content: answer => (
       <div class="action-sheet">
         <Button item="confirm" look="decline" onClick={() => answer('confirm')}>

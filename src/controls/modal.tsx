@@ -48,6 +48,7 @@ export function Modal(props: {
       // Browsers let a dialog be closed by force, with a few presses in a row. What it asks is still to be answered.
       onClose={() => dialog.current?.showModal()}
     >
+      {props.children}
       {props.isLight && (
         <button
           type="button"
@@ -56,7 +57,6 @@ export function Modal(props: {
           onClick={props.cancel}
         />
       )}
-      {props.children}
     </dialog>
   );
 }

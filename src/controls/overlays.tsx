@@ -14,8 +14,15 @@ function MessageBox({ message }: { message: Message }) {
   const { link } = message;
   const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
   const words = message.label ?? inOneLine(`${message.title} ${message.text}`);
+  const cancel = message.escape ?? buttons.find(({ id }) => id === 'cancel')?.id;
   return (
-    <Modal view="messagebox" class="message-box" title={words} isAlert>
+    <Modal
+      view="messagebox"
+      class="message-box"
+      title={words}
+      isAlert
+      cancel={cancel ? () => message.answer(cancel) : undefined}
+    >
       {message.title && (
         <h2>
           <Lines text={message.title} />

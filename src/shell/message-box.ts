@@ -16,6 +16,8 @@ export interface Box {
   label?: string;
   /** The first one is the one that the box suggests. Without any there is one "OK". */
   buttons?: MessageButton[];
+  /** What Escape answers, where no button is called "cancel". Without either, the user has to choose. */
+  escape?: string;
   /** An outside address shown below the text, opened with a tap. */
   link?: string;
   /** What else stands in the box, such as a field. It may answer as a button does. */

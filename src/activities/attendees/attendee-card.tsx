@@ -22,6 +22,7 @@ async function confirmOther(before: Activity, after: Activity, party: 'Client' |
       { id: `change${party}Attendee`, text: text(`crm.calendarandactivity.attendees.msg.Change${party}`) },
       { id: 'cancelChangeClientAttendee', text: text('tarvik.common.Cancel') },
     ],
+    escape: 'cancelChangeClientAttendee',
   });
   return answer === `change${party}Attendee`;
 }
