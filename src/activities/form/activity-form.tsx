@@ -114,7 +114,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
           <FormGroup key={i} fields={fields} draft={draft} />
         ))}
         {sort !== 'Milestone' && (
-          <Button item="btnSaveCreateFollowUp" look="action" onClick={() => save(true)}>
+          <Button item="btnSaveCreateFollowUp" onClick={() => save(true)}>
             {text('crm.calendarandactivity.SaveCreateFollowUpActivity')}
           </Button>
         )}
