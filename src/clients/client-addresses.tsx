@@ -6,7 +6,6 @@ import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
 import { change, keyOf } from '../data/record';
 import { userSecurityCheckButtons } from '../data/rights';
-import { save } from '../data/save';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
@@ -106,7 +105,7 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const remaining = withoutAddress(draft.addresses.value, address);
   if (draft.isStored) {
     const client = change(draft.before, { claddress: remaining });
-    const saved = await saveAndTell(save(client), 'tarvik.common.Back');
+    const saved = await saveAndTell(draft.save(client), 'tarvik.common.Back');
     if (!saved) return;
     draft.before = saved;
     draft.addresses.value = saved.claddress;

@@ -50,7 +50,7 @@ interface Terms<R> {
   found?: Row;
   /**
    * Has the last word when the record is about to go out, with its key and all of its lists as they are then: adds what
-   * follows from what it holds. Without an answer the save is given up; why, it has told the user.
+   * follows from what it holds. Or it answers with nothing, after it has told the user why: then the save is given up.
    */
   finish?: (record: R) => R | undefined | Promise<R | undefined>;
 }
@@ -170,8 +170,8 @@ async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
   return refuse(record, text('common.NoDataFound'));
 }
 
-/** The keys that the back end has given to new records, and of those that the user doesn't mean. */
-const known = new Set<unknown>();
+/** Keys of records that aren't the lost one: the back end has told that of another, or the user doesn't mean them. */
+const others = new Set<unknown>();
 const aDay = 24 * 60 * 60_000;
 
 /** Has the user tell whether a record of the same name is the one that was sent without an answer. */
@@ -186,7 +186,7 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
   };
   const candidates = found
     .flat()
-    .filter(row => names.has(row[name!.column] as string) && !known.has(row[key]) && isRecent(row));
+    .filter(row => names.has(row[name!.column] as string) && !others.has(row[key]) && isRecent(row));
   for (const row of candidates) {
     const created = getLocaleNativeShortDateString(row.CreateDate as string | null);
     const answer = await showMessage({
@@ -198,7 +198,7 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
       ],
     });
     if (answer === 'yes') return row;
-    known.add(row[key]);
+    others.add(row[key]);
   }
   return undefined;
 }
@@ -234,8 +234,10 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
 /** Saves a record that gets its key from the back end, and then what can only be said of it with that. */
 async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<R>): Promise<SaveResult<R>> {
   const created = await send(record, 'Create');
-  if (!created.success) return created;
-  known.add((created.data as Row)[kindOf(record).lookUp!.key]);
+  const key = (created.data as Row)[kindOf(record).lookUp!.key];
+  // Not every reply tells the key. What is left to say has to wait for the next save then.
+  if (!created.success || !key) return created;
+  others.add(key);
   try {
     const finished = await finish?.(created.data);
     if (!finished || !hasChanges(finished)) return created;

@@ -61,6 +61,22 @@ test.each([
   expect(getLinked(added[0]!.OpportunityID)).toEqual(['F9=sysOwner', 'F9C1=sysOwner', '00101=sysPR']);
 });
 
+test('a new one whose key nobody tells is saved all the same, and linked with its next save', async () => {
+  const draft = new OpportunityDraft(createOpportunity());
+  draft.get('Name').value = 'Lighthouse';
+  await draft.pickPrimary('ClientID', { ClientID: 'F9', ContactID: '' });
+  firm().next('CreateOpportunities', async proceed => {
+    await proceed();
+    return Response.json({ d: { success: true, data: [], message: 'Sent for approval.' } });
+  });
+  expect(await draft.save(draft.read())).toMatchObject({ success: true, message: 'Sent for approval.' });
+  const { OpportunityID } = firm().records.opportunities.at(-1)!;
+  const later = new OpportunityDraft((await getOpportunityById(String(OpportunityID)))!);
+  later.get('Name').value = 'Lighthouse Café';
+  await later.save(later.read());
+  expect(getLinked(OpportunityID)).toEqual(['F9=sysOwner', '', '']);
+});
+
 test('who was picked last takes the part, also from whom a colleague has given it meanwhile', async () => {
   const { opportunityClients, opportunityEmployees } = firm().records;
   const draft = new OpportunityDraft((await getOpportunityById('P2'))!);
