@@ -43,12 +43,11 @@ export function assignPrimary<Row extends OwnerRow>(
   if (rows.length === 0) return [create(owner)];
   if (!isOwnedByOther(rows, isPicked)) return rows;
   const isLinked = rows.some(isPicked);
-  if (isLinked && isNowOwner === undefined) return rows;
+  if (isNowOwner === undefined) return isLinked ? rows : [...rows, create(nobody)];
   const changed = rows.map(row => {
     if (isPicked(row))
       return changeColumns(row, isNowOwner ? owner : { ...nobody, Role: isOwner(row) ? owner.Role : '' });
-    if (!isOwner(row) || isNowOwner === undefined) return row;
-    return changeColumns(row, isNowOwner ? nobody : { PrimaryInd: 'N' });
+    return isOwner(row) ? changeColumns(row, isNowOwner ? nobody : { PrimaryInd: 'N' }) : row;
   });
   return isLinked ? changed : [...changed, create(isNowOwner ? owner : nobody)];
 }
