@@ -27,11 +27,14 @@ export default defineConfig({
           name: 'browser',
           include: ['src/**/*.test.{ts,tsx}', 'gateway/**/*.test.ts'],
           setupFiles: 'src/localization/crm-texts.ts',
+          // A machine may be busy with other things: only what never comes is a fault.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            // A machine may be busy with other things.
             connectTimeout: 240_000,
             provider: playwright({
               launchOptions: { executablePath: findChromium() },
@@ -48,9 +51,9 @@ export default defineConfig({
           name: 'flows',
           include: ['flows/**/*.test.ts'],
           globalSetup: 'flows/serve.ts',
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
-          expect: { poll: { timeout: 10_000 } },
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 20_000 } },
         },
       },
     ],

@@ -129,7 +129,7 @@ export async function openApp(options: AppOptions = {}, storageState?: StorageSt
     storageState,
     userAgent: options.userAgent,
   });
-  context.setDefaultTimeout(10_000);
+  context.setDefaultTimeout(30_000);
   contexts.push(context);
   const firm = createFirm(options.firm);
   firms.push(firm);

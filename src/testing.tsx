@@ -34,6 +34,9 @@ export function useFirm(): () => Firm {
   return () => firm;
 }
 
+/** Waits for what the page is about to show, however busy the machine is. */
+export const until = <T,>(look: () => T) => vi.waitUntil(look, { timeout: 10_000 });
+
 const app = document.createElement('main');
 
 /** Puts the app's screens into the page, with one of the test's own in front. */

@@ -34,7 +34,7 @@ async function launchAfter(answer: boolean | undefined): Promise<void> {
 
 test('a start is counted after a yes, without a word about the user or the firm', async () => {
   await launchAfter(true);
-  await vi.waitFor(() => expect(sent).toHaveBeenCalledTimes(2));
+  await expect.poll(() => sent.mock.calls.length).toBe(2);
   const hits = sent.mock.calls.map(([address, options]) => {
     const { rand, ...told } = Object.fromEntries(new URL(String(address)).searchParams);
     expect(String(address)).toMatch(/^https:\/\/statistics\.example\/matomo\.php\?/);

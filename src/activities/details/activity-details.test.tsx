@@ -1,5 +1,5 @@
 import '../../app/record-kinds';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { design } from '../../../gateway/data/configuration';
 import { read } from '../../data/back-end';
 import { activityKind } from '../../data/kinds/activities';
@@ -7,7 +7,7 @@ import { getClientById, getContactById, getOpportunityById } from '../../data/lo
 import type { About } from '../../records/about';
 import { settings } from '../../shell/settings';
 import { setServerVersion } from '../../shell/versions';
-import { showScreen, useFirm } from '../../testing';
+import { showScreen, until, useFirm } from '../../testing';
 import { openActivity } from './activity-details';
 import type { DesignArea } from './design';
 
@@ -27,7 +27,7 @@ async function open(about?: About, area?: DesignArea): Promise<string> {
   showScreen(() => null);
   const activities = await read(activityKind, 'GetActivities');
   void openActivity(activities.find(({ Subject }) => Subject === 'Public roof: client review')!, about, area);
-  await vi.waitUntil(view);
+  await until(view);
   return view().textContent;
 }
 
