@@ -24,8 +24,12 @@ export function Modal(props: {
   useLayoutEffect(() => {
     const element = dialog.current!;
     element.showModal();
-    // Browsers look for `autofocus` only inside.
-    if (props.autofocus) element.focus();
+    // Older Safaris don't look for controls deep inside, and no browser for `autofocus` on the dialog itself.
+    const find = (selector: string) => element.querySelector<HTMLElement>(selector);
+    const first = props.autofocus
+      ? element
+      : (find('[autofocus]') ?? find('a, button, input, select, textarea'));
+    first?.focus();
     dropSecondTap();
     return () => {
       element.close();
