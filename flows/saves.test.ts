@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { loseAnswer } from '../gateway/firm.ts';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -12,12 +13,6 @@ async function open(app: App, menuItem: string, name: string): Promise<void> {
   await row(app, name).click();
   await app.item('btnMenu').waitFor();
 }
-
-/** The back end saves, but nobody hears of it. */
-const loseAnswer = async (proceed: () => Promise<Response>): Promise<Response> => {
-  await proceed();
-  throw new Error('The line is dead');
-};
 
 test('a new opportunity is there once, though its answer was lost and the session ended on the way', async () => {
   const app = await openMainView();

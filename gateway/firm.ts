@@ -13,6 +13,12 @@ import type { Answer, Call, Firm, FirmOptions } from './types.ts';
 
 export type { Firm, FirmOptions };
 
+/** For `next`: the firm does what it is asked, and nobody hears of it. */
+export const loseAnswer: Answer = async proceed => {
+  await proceed();
+  throw new Error('The line is dead');
+};
+
 const defaults: FirmOptions = {
   gatewayVersion: '1.7.36.0',
   passcodeRequired: false,

@@ -1,3 +1,4 @@
+import { isKnown } from './contract/shape.ts';
 import { activitySubjects } from './data/codes.ts';
 import type { Row } from './data/rows.ts';
 import type { User } from './data/users.ts';
@@ -229,7 +230,7 @@ interface Window {
 /** Activities of some days around today, or one of them whenever it is. */
 const activitiesAround =
   (show: Shows): SessionService =>
-  (query: { filter: Window } & Omit<Query, 'filter'>, { records }) => {
+  (query: { filter: Window } & Omit<Query, 'filter'>, { records, options }) => {
     const { StartDays, EndDays, search, id, SearchType } = query.filter;
     const today = new Date().setUTCHours(0, 0, 0, 0);
     const isInWindow = ({ StartDate }: Row) => {
@@ -240,6 +241,10 @@ const activitiesAround =
       .filter(activity => (id ? activity.ActivityID === id : isInWindow(activity)))
       .filter(activity => SearchType !== 'I' || activity.CompletionInd !== 'Y')
       .map(activity => show(records, activity))
+      .map(({ InstanceStartDate, ...activity }) =>
+        // Older gateways don't tell one day of a series from the others.
+        isKnown('1.6', options) ? { ...activity, InstanceStartDate } : activity,
+      )
       .filter(activity => matches(activity, 'Subject ClientName ContactName', search));
     return pageOf(found, { ...query, filter: '' });
   };

@@ -129,6 +129,19 @@ function takeOut({ activities }: Tables, { ActivityID, StartDate }: Sent) {
   remove(activities, isMeant);
 }
 
+/** Changes the rows of a record. Of a series these are its days: they move as far as the first one does. */
+function changeRows([first, ...others]: Row[], saved: Row) {
+  const read = (moment: unknown) => Date.parse(`${moment}Z`);
+  for (const day of others) {
+    const moved = ['StartDate', 'EndDate'].map(column => {
+      const moment = read(day[column]) + read(saved[column]) - read(first![column]);
+      return [column, new Date(moment).toISOString().slice(0, -1)];
+    });
+    Object.assign(day, saved, Object.fromEntries(moved));
+  }
+  Object.assign(first!, saved);
+}
+
 interface SaveRequest {
   data: Sent[];
 }
@@ -163,7 +176,7 @@ function saveService(
 
     const now = new Date().toISOString().slice(0, 19);
     const saved = { ...toRow(sent), ModUser: user.toUpperCase(), ModDate: now };
-    if (stored) Object.assign(stored, saved);
+    if (stored) changeRows(rows.filter(isThisOne), saved);
     else {
       stored = {
         ...saved,

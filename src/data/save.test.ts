@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { loseAnswer } from '../../gateway/firm';
 import type { Tables } from '../../gateway/tables';
 import { messages } from '../shell/message-box';
 import { useFirm } from '../testing';
@@ -61,10 +62,7 @@ const outcomes = {
   'lost on the way': async () => {
     throw new Error('The line is dead');
   },
-  'lost on the way back': async (proceed: () => Promise<Response>) => {
-    await proceed();
-    throw new Error('The line is dead');
-  },
+  'lost on the way back': loseAnswer,
   // As browsers do it when a connection closes.
   'sent twice': async (proceed: () => Promise<Response>) => {
     await proceed();

@@ -75,6 +75,12 @@ function doubtWhatIsShown(): void {
   doubts++;
 }
 
+/** Ends a save, since somebody else has erased the record. */
+export function reportGone(): never {
+  doubtWhatIsShown();
+  throw new Refused(text('common.NoDataFound'));
+}
+
 const refuse = <R>(data: R, message: unknown): SaveResult<R> => ({
   success: false,
   data,
@@ -164,10 +170,7 @@ async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>
 }
 
 async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
-  const stored = await readStored(record, terms);
-  if (stored) return sendRest(record, stored, terms);
-  doubtWhatIsShown();
-  return refuse(record, text('common.NoDataFound'));
+  return sendRest(record, (await readStored(record, terms)) ?? reportGone(), terms);
 }
 
 /** Keys of records that aren't the lost one: the back end has told that of another, or the user doesn't mean them. */

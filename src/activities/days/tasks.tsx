@@ -8,7 +8,7 @@ import { cut, text } from '../../localization/text';
 import { saveAndTell } from '../../records/outcome';
 import { showVersion1500Features } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
-import { confirmSeries, startSavingActivity } from '../form/save-activity';
+import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
 import { readAll } from './read-all';
 
@@ -53,8 +53,8 @@ async function tick(list: DayList, task: Activity): Promise<void> {
   } finally {
     list.replace(ticked, saved ?? task);
   }
-  // Without an answer it may have been done all the same.
-  if (!saved) await list.refresh();
+  // Without an answer it may have been done all the same, and other days of a series may be done, too.
+  if (!saved || isWholeSeries(task)) await list.refresh();
 }
 
 // One and the same in all rows, so that they are drawn once.

@@ -7,7 +7,6 @@ import { CancelButton, TitleBar } from '../../controls/title-bar';
 import type { Activity } from '../../data/kinds/activities';
 import { isNew } from '../../data/record';
 import { hasFullAccess } from '../../data/rights';
-import { erase, eraseDay } from '../../data/save';
 import { useUnsavedDraft } from '../../fields/draft';
 import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
@@ -20,7 +19,7 @@ import { nameContact } from '../attendees/primary-contacts';
 import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
 import { getSort } from './new-activity';
-import { confirmSeries, isOccurrence, startSavingActivity } from './save-activity';
+import { confirmSeries, isWholeSeries, startSavingActivity } from './save-activity';
 import type { Types } from './type-field';
 
 const texts = {
@@ -92,9 +91,9 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
   };
 
   const remove = async () => {
-    if (!(await confirmDecline(text(texts[sort].erase)))) return;
-    const erasing = isOccurrence(activity) ? eraseDay(activity) : erase(activity);
-    if (await saveAndTell(erasing, 'tarvik.common.Cancel')) erased();
+    const action = isWholeSeries(activity) ? 'Delete All Days' : text(texts[sort].erase);
+    if (!(await confirmDecline(action))) return;
+    if (await saveAndTell(saver.erase(), 'tarvik.common.Cancel')) erased();
   };
 
   return (

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { configuration, design } from '../../../gateway/data/configuration';
+import { loseAnswer } from '../../../gateway/firm';
 import { read } from '../../data/back-end';
 import { toDayText } from '../../data/dates';
 import { type Activity, activityKind, calendarKind } from '../../data/kinds/activities';
@@ -40,7 +41,8 @@ async function pick(name: string, value: string) {
   field.dispatchEvent(new Event('change', { bubbles: true }));
 }
 
-const getMissing = async () => [...(await get('errPanel')).children].map(({ textContent }) => textContent);
+const getMissing = async () =>
+  [...(await get('errPanel')).querySelectorAll('li')].map(({ textContent }) => textContent);
 
 /** What the form has, and of that what can be changed. */
 async function getFields() {
@@ -110,12 +112,33 @@ test('a day of a series leaves it, once the user and the back end agree', async 
   expect(left.map(({ StartDate }) => StartDate)).toEqual([days[0]!.StartDate, days[2]!.StartDate]);
 });
 
-test('on old gateways a series is changed as a whole', async () => {
-  const [day] = await findEntries('Quay Tower stand-up');
+test('on old gateways a series changes as a whole, and moves only as far as the user wants', async () => {
+  firm().options.gatewayVersion = '1.5.0.0';
   setServerVersion('1.5.0.0');
-  void editActivity(day!);
+  const readDays = async () => (await findEntries('Quay Tower stand-up')).map(({ StartDate }) => StartDate);
+  const before = await readDays();
+  const [, day] = await findEntries('Quay Tower stand-up');
+  const changed = editActivity(day!);
+  await pick('Priority', 'High');
   await tap('btnSave');
-  await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ActivityID: 'A100', transType: 'U' }]);
+  // The user goes on with the day that they have opened.
+  expect(await changed).toMatchObject({ StartDate: day!.StartDate, Priority: 'High' });
+  expect(await readDays()).toEqual(before);
+  await isLeft();
+
+  const moved = editActivity(day!);
+  await pick('tmStartTime', '11:00');
+  await tap('btnSave');
+  expect(await answer('cancel')).toContain('All of them will move');
+  firm().next('UpdateActivities', loseAnswer);
+  await tap('btnSave');
+  await answer('yes');
+  expect(await answer('ok')).toContain('no response');
+  await tap('btnSave');
+  await answer('yes');
+  const times = (await readDays()).map(StartDate => new Date(`${StartDate}Z`).toTimeString().slice(0, 5));
+  expect(times).toEqual(['11:00', '11:00', '11:00']);
+  expect(await moved).toMatchObject({ StartDate: (await readDays())[1] });
 });
 
 test('only who may do everything deletes: a day of a series, or an activity', async () => {

@@ -2,17 +2,33 @@ import { readOne } from '../../data/back-end';
 import { getDateFromStringWithTime, toSavedMoment } from '../../data/dates';
 import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind, activityKind } from '../../data/kinds/activities';
-import { change, getBefore, isNew, markChanged, newRecord, rebase } from '../../data/record';
-import { readForSave, type Saver, startSaving } from '../../data/save';
+import { change, getBefore, isNew, markChanged, newRecord, rebase, settle } from '../../data/record';
+import {
+  erase,
+  eraseDay,
+  readForSave,
+  reportGone,
+  type SaveResult,
+  type Saver,
+  startSaving,
+} from '../../data/save';
 import { text } from '../../localization/text';
 import { showVersion1600Features } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 import { copyActivity } from './new-activity';
 
+/** Saves an activity from one screen, or erases it there. */
+interface ActivitySaver extends Saver<Activity> {
+  erase(): Promise<SaveResult<Activity>>;
+}
+
 const isOfSeries = (activity: Activity) => activity.RecurrenceInd === 'Y' && !isNew(activity);
 
-/** One day of a series can be changed by itself. Older gateways only know the whole of it. */
+/** One day of a series can be changed by itself: it becomes an activity of its own. */
 export const isOccurrence = (activity: Activity) => isOfSeries(activity) && showVersion1600Features();
+
+/** Older gateways only know the whole series, whichever of its days the user has opened. */
+export const isWholeSeries = (activity: Activity) => isOfSeries(activity) && !showVersion1600Features();
 
 const isMoved = (activity: Activity) => {
   const { StartDate, EndDate, AllDayEventInd } = getBefore(activity);
@@ -25,7 +41,7 @@ const isMoved = (activity: Activity) => {
 
 /** Asks before a change of one day does something to its series: it leaves that, or all days follow. */
 export async function confirmSeries(edited: Activity): Promise<boolean> {
-  if (!isOfSeries(edited) || !(isOccurrence(edited) || isMoved(edited))) return true;
+  if (!isOccurrence(edited) && !(isWholeSeries(edited) && isMoved(edited))) return true;
   const answer = await showMessage({
     text: isOccurrence(edited)
       ? text('crm.commonfields.messages.SaveRecurringRecord')
@@ -38,31 +54,16 @@ export async function confirmSeries(edited: Activity): Promise<boolean> {
   return answer === 'yes';
 }
 
-/** The times under which older gateways keep a series: those of its first day, moved as far as the user has moved this one. */
-function getSeriesTimes(day: Activity) {
-  const before = getBefore(day);
-  const move = (first: string | null, from: string | null, to: string | null) => {
-    const [start, ...moments] = [first, from, to].map(getDateFromStringWithTime);
-    const [old, now] = moments;
-    return start && old && now && +old !== +now ? toSavedMoment(new Date(+start + +now - +old))! : first;
-  };
-  return {
-    StartDate: move(day.origStart, before.StartDate, day.StartDate),
-    EndDate: move(day.origEnd, before.EndDate, day.EndDate),
-  };
-}
+type Times = Pick<Activity, 'StartDate' | 'EndDate'>;
 
-/** What follows from the rest of an activity. */
-function finish(activity: Activity): Activity {
-  const times = isOfSeries(activity) ? getSeriesTimes(activity) : activity;
-  const { StartDate, EndDate } = times;
-  return change(activity, {
+/** Adds what follows from the rest of an activity. */
+const finish = (activity: Activity, { StartDate, EndDate }: Times = activity): Activity =>
+  change(activity, {
     ...{ StartDate, EndDate, PIMInd: activity.PIMInd || 'N' },
     ...(activity.ReminderInd === 'Y' && { ReminderDate: StartDate }),
     // Lists show these, and not every reply to a save has them.
     ...{ origStart: StartDate, origEnd: EndDate },
   });
-}
 
 /** The day becomes an activity of its own, and the series goes on without it. */
 function takeOut(day: Activity, key: string): Activity {
@@ -75,29 +76,66 @@ function takeOut(day: Activity, key: string): Activity {
   });
 }
 
-/** Saves one day of a series. A second try has the same key, so nobody gets the day twice. */
-function startSavingDay(): Saver<Activity> {
-  const key = createGuid();
-  let day: Activity;
+/** All tries to save a day use the same key, so nobody gets it twice, and it leaves the series once. */
+function startSavingDay(day: Activity): ActivitySaver {
+  const ActivityID = createGuid();
+  let edited = day;
   const saver = startSaving<Activity>(async own => {
-    // It has left the series by an earlier try.
-    if (!isNew(own)) return finish(own);
-    const stored = await readOne(activityKind, getBefore(day), [], readForSave);
-    if (stored) return finish(takeOut(rebase(day, stored), key));
-    await showMessage({ text: text('common.NoDataFound') });
-    return undefined;
+    if (!isNew(own)) {
+      const stored = own.RecurrActivityException.filter(row => !isNew(row));
+      return finish(change(own, { RecurrActivityException: stored }));
+    }
+    const stored = (await readOne(activityKind, day, [], readForSave)) ?? reportGone();
+    return finish(takeOut(rebase(edited, stored), ActivityID));
   });
   return {
-    save(edited) {
-      day = edited;
-      return saver.save(takeOut(day, key));
+    save(changed) {
+      edited = changed;
+      return saver.save(takeOut(changed, ActivityID));
+    },
+    async erase() {
+      // A try that nobody has answered may have taken it out.
+      const own = edited === day ? undefined : await readOne(activityKind, { ActivityID });
+      return own ? erase(own) : eraseDay(day);
     },
   };
 }
 
-/** Saves an activity from one screen. */
-export function startSavingActivity(activity: Activity): Saver<Activity> {
-  if (isOccurrence(activity)) return startSavingDay();
-  const saver = startSaving(finish);
-  return { save: edited => saver.save(isNew(edited) ? edited : markChanged(edited)) };
+/** When a series begins that is to move as far as the user has moved one of its days. */
+function moveSeries(day: Activity): Times {
+  const before = getBefore(day);
+  const move = (first: string | null, ...moments: (string | null)[]) => {
+    const [start, from, to] = [first, ...moments].map(getDateFromStringWithTime);
+    return start && from && to ? toSavedMoment(new Date(+start + +to - +from))! : first;
+  };
+  return {
+    StartDate: move(before.origStart, before.StartDate, day.StartDate),
+    EndDate: move(before.origEnd, before.EndDate, day.EndDate),
+  };
+}
+
+/** A series has the times of its first day. The user goes on with the day that they have opened. */
+function startSavingSeries(): Saver<Activity> {
+  let edited: Activity;
+  const saver = startSaving<Activity>(series => {
+    const { origStart, origEnd } = getBefore(series);
+    return finish(series, isMoved(edited) ? moveSeries(edited) : { StartDate: origStart, EndDate: origEnd });
+  });
+  return {
+    async save(day) {
+      edited = day;
+      const result = await saver.save(day);
+      const { StartDate, EndDate } = day;
+      return result.success ? { ...result, data: settle(result.data, { StartDate, EndDate }) } : result;
+    },
+  };
+}
+
+export function startSavingActivity(activity: Activity): ActivitySaver {
+  if (isOccurrence(activity)) return startSavingDay(activity);
+  const saver = isWholeSeries(activity) ? startSavingSeries() : startSaving<Activity>(finish);
+  return {
+    save: edited => saver.save(isNew(edited) ? edited : markChanged(edited)),
+    erase: () => erase(activity),
+  };
 }

@@ -1,3 +1,4 @@
+import { showVersion1600Features } from '../../shell/feature-gates';
 import { getDateFromStringWithTime, ISODateString, rewriteMoment } from '../dates';
 import {
   counts,
@@ -91,14 +92,16 @@ function findFirstDay(rows: readonly Times[]): Pick<Times, 'origStart' | 'origEn
 }
 
 /**
- * A series comes as all its days under one key, and the one is meant that began at the same time. Whatever else comes is
- * an entry of the calendar: it stands for the whole activity.
+ * A series comes as all its days under one key, and the one is meant that began at the same time, or as near as can be
+ * where the days can't leave their series. Whatever else comes is an entry of the calendar: it stands for the whole
+ * activity.
  */
 function chooseDay(rows: readonly Row[], before: Times): Row | undefined {
-  const isAnother = (row: Times) =>
-    before.RecurrenceInd === 'Y' && (rows.length > 1 || Boolean(row.InstanceStartDate));
-  const found: Times | undefined =
-    rows.find(row => getBegin(row) === getBegin(before)) ?? rows.find(row => !isAnother(row));
+  const isOneOfMany = before.RecurrenceInd === 'Y' && showVersion1600Features();
+  const getDistance = (row: Times) => Math.abs((getBegin(row) ?? 0) - (getBegin(before) ?? 0));
+  const isMeant = (row: Times) =>
+    getDistance(row) === 0 || !isOneOfMany || (rows.length === 1 && !row.InstanceStartDate);
+  const [found] = rows.filter(isMeant).sort((a, b) => getDistance(a) - getDistance(b)) as Times[];
   if (!found) return undefined;
   const { start, end } = getBounds(found);
   return {
