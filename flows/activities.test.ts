@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { configuration } from '../gateway/data/configuration.ts';
+import { loseAnswer } from '../gateway/firm.ts';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -95,6 +96,44 @@ test('who changes one day of a series is told so first; the details show that da
   await expect.poll(() => readDetails(app)).toContain('Crane 3');
   const standUps = app.firm.records.activities.filter(({ Subject }) => Subject === 'Quay Tower stand-up');
   expect(standUps.map(({ Location }) => Location).sort()).toEqual(['Crane 3', null, null]);
+});
+
+test('on a bad line a day of a series moves to another one, and both are there', async () => {
+  const app = await openMainView();
+  const { activities } = app.firm.records;
+  const getDays = () => activities.filter(({ Subject }) => Subject === 'Quay Tower stand-up');
+  const [first, second, third] = getDays().map(({ StartDate }) => StartDate);
+  await openFromCalendar(app, 'Quay Tower stand-up');
+  await app.tap('onTapEdit');
+  await app.answer();
+  await app.field('StartDatePicker').fill(new Date(`${third}Z`).toLocaleDateString('sv'));
+  app.firm.next('CreateActivities', loseAnswer);
+  await app.tap('btnSave');
+  await app.answer('yes');
+  expect(await app.answer()).toContain('no response');
+  await app.field('Location').fill('Crane 2');
+  await app.tap('btnSave');
+  await app.answer('yes');
+  await expect.poll(() => readDetails(app)).toContain('Crane 2');
+  const days = getDays().map(({ RecurrID, StartDate, Location }) => [RecurrID, StartDate, Location]);
+  expect(first).not.toBe(third);
+  expect(days).toEqual([
+    [null, second, null],
+    [null, third, null],
+    ['A100', third, 'Crane 2'],
+  ]);
+});
+
+test('after a save that nobody has answered the details show the activity as it is now', async () => {
+  const app = await openMainView();
+  await openFromCalendar(app, 'Public roof: client review');
+  await app.tap('onTapEdit');
+  await app.field('Location').fill('Crane 2');
+  app.firm.next('UpdateActivities', loseAnswer);
+  await app.tap('btnSave');
+  await app.answer();
+  await app.tap('btnCancel');
+  await expect.poll(() => readDetails(app)).toContain('Crane 2');
 });
 
 /** Gives the activity on the form a subject of one's own. */

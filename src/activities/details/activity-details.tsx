@@ -7,6 +7,7 @@ import { getWholeActivity } from '../../data/look-ups';
 import { mayChange } from '../../data/rights';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
+import { useFresh } from '../../records/fresh';
 import type { Opened } from '../../records/record-list';
 import { showVersion1500Features, showVersion1600Features } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
@@ -70,6 +71,7 @@ interface DetailsProps extends Omit<ShownActivity, 'activity'> {
 
 function Details({ activity, about, area, leave }: DetailsProps) {
   const shown = { activity: activity.value, about, area };
+  useFresh(activity, () => leave(true));
   const edit = async () => {
     if (isOccurrence(activity.value)) {
       await showMessage({ text: text('crm.commonfields.messages.EditRecurringRecord') });
