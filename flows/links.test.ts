@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { configuration, design } from '../gateway/data/configuration.ts';
+import { loseAnswer } from '../gateway/firm.ts';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -166,6 +167,36 @@ test('from an opportunity a contact’s role changes, and a refused removal leav
   ]);
 });
 
+test('a link that is removed on a bad line is gone once, and nothing else is', async () => {
+  const app = await openMainView();
+  const links = app.firm.records.opportunityContacts;
+  const ofTower = () => links.filter(({ OpportunityID }) => OpportunityID === 'P1');
+  const before = ofTower();
+  await open(app, 'Opportunities', 'Quay Tower');
+  await app.tap('contactsLink');
+  const remove = async () => {
+    await app.tap('removeAssociation');
+    await app.tap('confirm');
+  };
+  await openLink(app, 'Okonkwo, Amara');
+  app.firm.next('UpdateOpportunities', loseAnswer);
+  await remove();
+  expect(await app.answer()).toContain('no response');
+  await remove();
+  const rows = app.view('contactsFromOpportunity').getByRole('listitem');
+  await expect.poll(() => rows.count()).toBe(before.length - 1);
+  expect(sentLinks(app, 'Opportunities', 'OpportunityContactAssoc', 'ContactID')).toEqual([['D', 'F1C1']]);
+
+  // Whoever gives up after that finds the list as it is now.
+  await openLink(app, "O'Dwyer, Sean");
+  app.firm.next('UpdateOpportunities', loseAnswer);
+  await remove();
+  await app.answer();
+  await app.tap('cancelAssociation');
+  await expect.poll(() => rows.count()).toBe(before.length - 2);
+  expect(ofTower()).toEqual(before.filter(({ ContactID }) => !['F1C1', 'F1C2'].includes(String(ContactID))));
+});
+
 test('one of us has each role on a team once, and may have several', async () => {
   const app = await openMainView();
   const place = {
@@ -274,6 +305,16 @@ test('a new record that could not be linked is no secret', async () => {
   await app.tap('save');
   expect(await app.answer('cancel')).toContain('no response');
   expect(await app.answer()).toContain('The new record could not be linked.');
+
+  await app.tap('btnMenu');
+  await app.tap('createClient');
+  await app.field('Name').fill('Salt & Stone');
+  await app.tap('addNext');
+  app.firm.next('UpdateOpportunities', loseAnswer);
+  await app.tap('save');
+  expect(await app.answer()).toContain('no response');
+  // It has been, after all.
+  await app.item('removeAssociation').waitFor();
 });
 
 test('the CRM-only edition has a list of milestones', async () => {

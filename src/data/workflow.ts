@@ -1,5 +1,6 @@
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
+import { NoAnswer } from './http';
 import { markChanged, type Tracked } from './record';
 import { save } from './save';
 
@@ -8,11 +9,12 @@ import { save } from './save';
  * saved as it is before its links change. Answers whether they may; if not, the user has been told why.
  */
 export async function checkWorkFlow(record: Tracked): Promise<boolean> {
-  const { success, message } = await save(markChanged(record));
+  const { success, message, isUnanswered } = await save(markChanged(record));
   if (success) return true;
   await showMessage({
     title: `${text('common.Error')}:`,
-    text: message,
+    // The save has changed nothing, whether it has arrived or not.
+    text: isUnanswered ? `${new NoAnswer().message} Nothing was changed.` : message,
     buttons: [{ id: 'errorUpdateClientCancel', text: text('tarvik.common.Back') }],
   });
   return false;

@@ -1,11 +1,11 @@
 import { read } from '../data/back-end';
+import { reportFailure } from '../data/failures';
 import type { Row } from '../data/kind';
 import { findEmployees } from '../data/look-ups';
 import { isNew, type Tracked } from '../data/record';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { getKind, type KnownKind } from '../records/known-kinds';
-import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
@@ -47,11 +47,12 @@ async function linkAdded(parent: Parent, kind: LinkKind, linked: Linked): Promis
   try {
     if (kind.asksAgain === 'to link what was added' && !(await mayLinksChange(parent))) return false;
     const link = await readLink(parent, kind, linked);
-    return !isNew(link) || (await startLinking(parent, kind, linked)(link, {}));
+    if (!isNew(link) || (await startLinking(parent, kind, linked)(link, {}))) return true;
+    // A save that nobody has answered may have linked it all the same.
+    return !isNew(await readLink(parent, kind, linked));
   } catch (failure) {
-    // The session has ended on the way.
-    if (failure instanceof Cancelled) return false;
-    throw failure;
+    await reportFailure(failure);
+    return false;
   }
 }
 
@@ -63,7 +64,8 @@ export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Emplo
   const added = await (getKind(name) as KnownKind<Tracked>).add(given);
   if (!added) return false;
   const linked = kind.others.toLinked(added);
-  if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked);
+  // The new record is there, whatever becomes of its link.
+  if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked).catch(reportFailure);
   // What was given to a new record from the start holds in any case. No form is open that would show what is left to do.
   else if (!kind.given || Object.keys(given).some(column => (added as Link)[column] !== given[column])) {
     await showMessage({ text: 'The new record could not be linked.' });

@@ -13,9 +13,9 @@ import type { Linked } from './linked-rows';
 import { mayLinksChange, type Parent } from './parent';
 
 /** A contact that leaves another client for this one does so only with the user's yes. */
-async function mayLeave({ id }: Parent, contact: Contact): Promise<boolean> {
+async function mayLeave(contact: Contact): Promise<boolean> {
   const { ClientID, Company } = contact;
-  if (!ClientID || ClientID === id) return true;
+  if (!ClientID) return true;
   const names = ['', getFullName(contact), `${ClientID} - ${Company}`];
   return confirm(text('crm.clients.associations.ContactAlreadyAssociated', names));
 }
@@ -32,15 +32,15 @@ export async function saveClientOfContact(
   { keys: { ContactID = null } }: Linked,
   isLinked: boolean,
 ): Promise<boolean> {
+  if (!(await mayLinksChange(parent))) return false;
+  // Read as late as can be: one that somebody else has moved meanwhile stays where it is now.
   const contact = await getContactById(ContactID);
   if (!contact) {
     await showMessage({ text: text('common.NoDataFound') });
     return true;
   }
-  // Somebody else has moved it since: it stays where it is now.
-  if (!isLinked && contact.ClientID !== parent.id) return true;
-  if (isLinked && !(await mayLeave(parent, contact))) return false;
-  if (!(await mayLinksChange(parent))) return false;
+  if ((contact.ClientID === parent.id) === isLinked) return true;
+  if (isLinked && !(await mayLeave(contact))) return false;
   const ClientID = isLinked ? parent.id : '';
   if (!checkIfCU16()) return isSaved(save(change(contact, { ClientID })));
   const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });

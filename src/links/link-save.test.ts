@@ -92,6 +92,18 @@ test.each([
   }
 });
 
+test('a contact that somebody else moves meanwhile stays with its new client', async () => {
+  const parent = await openParent('Client', 'F7');
+  const linked = { keys: { ContactID: 'F7C1' }, name: '' };
+  const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'F7C1')!;
+  firm().next('UpdateClients', proceed => {
+    contact.ClientID = 'F3';
+    return proceed();
+  });
+  expect(await saveLink(parent, getLinkKind(parent, 'Contact'), linked, undefined)).toBe(true);
+  expect(contact.ClientID).toBe('F3');
+});
+
 test('links and their parent keep what nobody has changed here, also after a refused save', async () => {
   const parent = await openParent('Opportunity', 'P1');
   const linkKind = getLinkKind(parent, 'Client');
