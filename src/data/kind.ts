@@ -27,8 +27,11 @@ export interface ChildList<Child extends Kind = Kind> {
    * at most.
    */
   readonly keys?: readonly string[];
-  /** The flag that at most one of its rows has: who gives it to a row takes it from the others. */
-  readonly singleFlag?: string;
+  /**
+   * The flag that at most one of its rows has, or of those with the same value in another column: who gives it to a row
+   * takes it from the others.
+   */
+  readonly singleFlag?: readonly [flag: string, among?: string];
   /** What reads all of its rows, since the record itself may come without them, and what that calls the record's key. */
   readonly service?: readonly [method: Method, key: string, more?: Parameters];
   /** They only come along to be shown: other fields name them, and no save carries their rows. */

@@ -266,10 +266,13 @@ function findSame({ keys }: ChildList, rows: readonly AnyRecord[], row: AnyRecor
 }
 
 /** Leaves a flag that one row at most has to the one that the user has given it to. */
-function keepFlag(flag: string, rows: readonly AnyRecord[]): readonly AnyRecord[] {
+function keepFlag(rows: readonly AnyRecord[], flag: string, among = ''): readonly AnyRecord[] {
   const isSet = (row: Row) => row[flag] === 'Y';
-  const chosen = rows.find(row => isSet(row) && (isNew(row) || !isSet(getBefore(row))));
-  return chosen ? rows.map(row => (row !== chosen && isSet(row) ? change(row, { [flag]: 'N' }) : row)) : rows;
+  const chosen = rows.filter(row => isSet(row) && (isNew(row) || !isSet(getBefore(row))));
+  return rows.map(row => {
+    const [first = row] = chosen.filter(other => other[among] === row[among]);
+    return first !== row && isSet(row) ? change(row, { [flag]: 'N' }) : row;
+  });
 }
 
 /** Rows of a new record come without its key; to one that is there they are added with it. */
@@ -302,7 +305,7 @@ function rebaseRows(name: string, record: AnyRecord, stored: AnyRecord, lost: re
   const isGone = (row: AnyRecord) => find(gone, row) !== undefined;
   const rows = [...own, ...others.filter(row => !isGone(row))];
   return {
-    rows: list.singleFlag ? keepFlag(list.singleFlag, rows) : rows,
+    rows: list.singleFlag ? keepFlag(rows, ...list.singleFlag) : rows,
     removed: others.filter(isGone),
   };
 }

@@ -288,3 +288,21 @@ test('an activity that was left after a lost answer keeps everybody who attends'
   await saver.save(change(activity, { ContactActivity: [activity.ContactActivity[0]!, guest('F1C4')] }));
   expect(getInvited()).toEqual(['F1C1', 'F1C4']);
 });
+
+test('an activity has one primary contact of its client and one of its vendor, whoever else chooses them', async () => {
+  const { activityContacts, contacts } = firm().records;
+  const vendor = contacts.find(({ Type }) => Type === 'V')!.ContactID!;
+  const getPrimary = () =>
+    activityContacts
+      .filter(({ ActivityID, PrimaryInd }) => ActivityID === 'A29' && PrimaryInd === 'Y')
+      .map(({ ContactID }) => ContactID);
+  const activity = (await findActivity('A29'))!;
+  expect(getPrimary()).toEqual(['F1C1']);
+  for (const ContactID of ['F1C3', vendor]) {
+    activityContacts.push({ ActivityID: 'A29', ContactID, PrimaryInd: 'Y' });
+  }
+  const choose = (id: string) =>
+    activity.ContactActivity.map(row => change(row, { PrimaryInd: row.ContactID === id ? 'Y' : 'N' }));
+  await save(change(activity, { ContactActivity: choose('F1C2') }));
+  expect(getPrimary()).toEqual(['F1C2', vendor]);
+});

@@ -10,6 +10,7 @@ import { showVersion1500Features } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
+import { getDay } from './days';
 import { readAll } from './read-all';
 
 /** Under which option the service looks: all, or what is still to be done. */
@@ -53,8 +54,9 @@ async function tick(list: DayList, task: Activity): Promise<void> {
   } finally {
     list.replace(ticked, saved ?? task);
   }
-  // Without an answer it may have been done all the same, and other days of a series may be done, too.
-  if (!saved || isWholeSeries(task)) await list.refresh();
+  // Without an answer it may have been done all the same. Other days of a series may be done, too, and somebody else may
+  // have moved the task.
+  if (!saved || isWholeSeries(task) || getDay(saved) !== getDay(task)) await list.refresh();
 }
 
 // One and the same in all rows, so that they are drawn once.

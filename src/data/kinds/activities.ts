@@ -174,8 +174,19 @@ export const activityKind = defineKind({
     ...shownFlags('Owner', 'isTask', 'isCalendar'),
   },
   lists: {
-    EMActivity: { kind: activityEmployeeKind, readFrom: 'ActivityAttendeesRow', keys: ['Employee'] },
-    ContactActivity: { kind: activityContactKind, readFrom: 'ActivityContactsRow', keys: ['ContactID'] },
+    EMActivity: {
+      kind: activityEmployeeKind,
+      readFrom: 'ActivityAttendeesRow',
+      keys: ['Employee'],
+      singleFlag: ['Owner'],
+    },
+    // The client and the vendor have a primary contact each.
+    ContactActivity: {
+      kind: activityContactKind,
+      readFrom: 'ActivityContactsRow',
+      keys: ['ContactID'],
+      singleFlag: ['PrimaryInd', 'Type'],
+    },
     RecurrActivityException: {
       kind: activityExceptionKind,
       readFrom: 'RecurrActivityExceptionRow',

@@ -43,7 +43,7 @@ export const clientKind = defineKind({
       kind: addressKind,
       readFrom: 'CLAddressRow',
       keys: ['CLAddressID', 'Address'],
-      singleFlag: 'PrimaryInd',
+      singleFlag: ['PrimaryInd'],
     },
     EMClientAssoc: {
       kind: clientEmployeeKind,
