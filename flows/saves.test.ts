@@ -27,7 +27,7 @@ test('a new opportunity is there once, though its answer was lost and the sessio
   await row(app, 'Northgate').click();
   app.firm.next('CreateOpportunities', loseAnswer);
   await app.tap('save');
-  expect(await app.answer()).toContain('may have been saved all the same. It is safe to save it again.');
+  expect(await app.answer()).toContain('may have been saved all the same. It is safe to try again.');
 
   await app.field('Name').fill('Lighthouse Café');
   app.firm.next('UpdateOpportunities', proceed => {

@@ -163,6 +163,11 @@ test('one day of a series is found among the others, by its begin', async () => 
   const days = calendar.filter(({ RecurrenceInd }) => RecurrenceInd === 'Y');
   expect(days).toHaveLength(3);
   for (const day of days) expect((await getWholeActivity(day))!.StartDate).toBe(day.StartDate);
+  // Some back ends send the series itself, with the times of its first day.
+  const [series] = firm().records.activities.filter(({ ActivityID }) => ActivityID === days[1]!.ActivityID);
+  firm().next('GetActivities', () => Response.json({ d: [{ ...series, InstanceStartDate: null }] }));
+  const { StartDate, InstanceStartDate } = days[1]!;
+  expect(await getWholeActivity(days[1]!)).toMatchObject({ StartDate, InstanceStartDate });
   await eraseDay(days[1]!);
   expect(await getWholeActivity(days[1]!)).toBeUndefined();
 });

@@ -87,8 +87,8 @@ const refuse = <R>(data: R, message: unknown): SaveResult<R> => ({
   message: String(message || noReason),
 });
 
-const mayBeSaved = 'The record may have been saved all the same. It is safe to save it again.';
-const mayBeDeleted = 'The record may have been deleted all the same. It is safe to delete it again.';
+const mayBeSaved = 'Your work may have been saved all the same. It is safe to try again.';
+const mayBeDeleted = 'The record may have been deleted all the same. It is safe to try again.';
 
 /** What a save comes to that nobody has answered. */
 const leaveOpen = <R>(data: R, { message }: NoAnswer, doubt = mayBeSaved): SaveResult<R> => ({

@@ -64,11 +64,11 @@ export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Emplo
   const added = await (getKind(name) as KnownKind<Tracked>).add(given);
   if (!added) return false;
   const linked = kind.others.toLinked(added);
+  // What was given to a new record from the start holds in any case.
+  const isGiven = kind.given && Object.keys(given).every(column => (added as Link)[column] === given[column]);
   // The new record is there, whatever becomes of its link.
   if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked).catch(reportFailure);
-  // What was given to a new record from the start holds in any case. No form is open that would show what is left to do.
-  else if (!kind.given || Object.keys(given).some(column => (added as Link)[column] !== given[column])) {
-    await showMessage({ text: 'The new record could not be linked.' });
-  }
+  // No form is open that would show what is left to do.
+  else if (!isGiven) await showMessage({ text: 'The new record could not be linked.' });
   return true;
 }

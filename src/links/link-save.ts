@@ -1,15 +1,6 @@
 import { readList } from '../data/back-end';
 import type { Row } from '../data/kind';
-import {
-  changeColumns,
-  isNew,
-  kindOf,
-  markChanged,
-  newRecord,
-  readRecord,
-  type Tracked,
-  withRows,
-} from '../data/record';
+import { changeColumns, isNew, kindOf, markChanged, newRecord, type Tracked, withRows } from '../data/record';
 import { startSaving } from '../data/save';
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
@@ -24,16 +15,11 @@ const isWith =
 /** The link between a parent and a record as the back end has it now, or else a new one. */
 export async function readLink(parent: Parent, { list, find }: LinkKind, linked: Linked): Promise<Link> {
   const kind = kindOf(parent.record.value);
-  const rowKind = kind.lists[list]!.kind;
-  const parentKey = { [`${parent.kind}ID`]: parent.id };
-  const [key = null] = Object.values(linked.keys);
-  const found = find ? await find(parent.id, key) : undefined;
-  const links: Link[] = find
-    ? [found ?? []].flat().map(link => readRecord(rowKind, { ...link, ...parentKey }))
-    : await readList(kind, list, parent.id!);
-  return (
-    links.find(isWith(linked)) ?? changeColumns<Link>(newRecord(rowKind), { ...linked.keys, ...parentKey })
-  );
+  const found = find
+    ? await find(parent.id, Object.values(linked.keys)[0]!)
+    : (await readList(kind, list, parent.id!)).find(isWith(linked));
+  const keys = { ...linked.keys, [`${parent.kind}ID`]: parent.id };
+  return found ? (found as Link) : changeColumns<Link>(newRecord(kind.lists[list]!.kind), keys);
 }
 
 /**

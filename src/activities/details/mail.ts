@@ -1,6 +1,6 @@
 import { toPlainLines } from '../../controls/markup';
 import type { Activity } from '../../data/kinds/activities';
-import { getBounds } from '../../data/kinds/activities';
+import { getBounds } from '../../data/kinds/activity-times';
 import { onGetEmployeesLookup } from '../../data/look-ups';
 import { validEmail } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';

@@ -1,5 +1,5 @@
 import type { Activity } from '../../data/kinds/activities';
-import { getBounds, oneDay } from '../../data/kinds/activities';
+import { getBounds, oneDay } from '../../data/kinds/activity-times';
 import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
 import { settings } from '../../shell/settings';
 

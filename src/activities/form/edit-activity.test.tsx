@@ -139,6 +139,24 @@ test('on old gateways a series changes as a whole, and moves only as far as the 
   const times = (await readDays()).map(StartDate => new Date(`${StartDate}Z`).toTimeString().slice(0, 5));
   expect(times).toEqual(['11:00', '11:00', '11:00']);
   expect(await moved).toMatchObject({ StartDate: (await readDays())[1] });
+  await isLeft();
+  void editActivity((await moved) as Activity);
+  await tap('btnDelete');
+  expect((await get('confirm')).textContent).toBe('Delete All Days');
+});
+
+test('a day that may have left its series is deleted wherever it is', async () => {
+  const [day] = await findEntries('Quay Tower stand-up');
+  const edited = editActivity(day!);
+  await pick('tmStartTime', '11:00');
+  firm().next('CreateActivities', loseAnswer);
+  await tap('btnSave');
+  await answer('yes');
+  expect(await answer('ok')).toContain('no response');
+  await tap('btnDelete');
+  await tap('confirm');
+  expect(await edited).toBe('erased');
+  expect(await findEntries('Quay Tower stand-up')).toHaveLength(2);
 });
 
 test('only who may do everything deletes: a day of a series, or an activity', async () => {

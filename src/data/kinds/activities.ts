@@ -1,5 +1,4 @@
-import { showVersion1600Features } from '../../shell/feature-gates';
-import { getDateFromStringWithTime, ISODateString, rewriteMoment } from '../dates';
+import { getDateFromStringWithTime, ISODateString } from '../dates';
 import {
   counts,
   defineKind,
@@ -14,6 +13,7 @@ import {
 } from '../kind';
 import { activityWindow, all } from '../parameters';
 import type { RecordOf } from '../record';
+import { chooseDay } from './activity-times';
 import { customRows } from './custom-rows';
 
 /** Sorts the entries of a day: what lasts all day comes first, the others by their start. */
@@ -48,69 +48,6 @@ export const activityContactKind = defineKind({
 export const activityExceptionKind = defineKind({
   fields: { ...texts('ActivityID', 'CreateUser', 'ModDate'), ...moments('StartDate') },
 });
-
-type Text = string | null;
-
-/** What a row says of when an activity takes place. */
-interface Times {
-  readonly StartDate?: Text;
-  readonly EndDate?: Text;
-  readonly origStart?: Text;
-  readonly origEnd?: Text;
-  readonly InstanceStartDate?: Text;
-  readonly isCalendar?: Text;
-  readonly RecurrenceInd?: Text;
-}
-
-export const oneDay = 24 * 60 * 60_000;
-
-/**
- * When an activity begins and ends. The calendar has an entry for each day of it, which says beside its own day when
- * the whole activity is. One day of a series may know only when the series began: then it ends with its day.
- */
-export function getBounds(activity: Times): { start?: Date; end?: Date } {
-  const { StartDate, EndDate, origStart, origEnd, isCalendar, RecurrenceInd } = activity;
-  const isOneOfMany = RecurrenceInd === 'Y';
-  const isWhole = isCalendar === 'Y' && !isOneOfMany && origStart && origEnd;
-  const [start, end] = (isWhole ? [origStart, origEnd] : [StartDate, EndDate]).map(getDateFromStringWithTime);
-  if (!start || !isOneOfMany || (end && end > start && +end - +start <= oneDay)) return { start, end };
-  return { start, end: new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1) };
-}
-
-const getBegin = ({ InstanceStartDate, StartDate }: Times) =>
-  getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime();
-
-/** When a series begins: some back ends say so of each of its days, others send its first day among them. */
-function findFirstDay(rows: readonly Times[]): Pick<Times, 'origStart' | 'origEnd'> {
-  const days = rows.flatMap(({ StartDate, EndDate, origStart, origEnd }) => [
-    { origStart: StartDate, origEnd: EndDate },
-    { origStart, origEnd },
-  ]);
-  const getTime = (day: Times) =>
-    getDateFromStringWithTime(day.origStart)?.getTime() ?? Number.POSITIVE_INFINITY;
-  return days.reduce((first, day) => (getTime(day) < getTime(first) ? day : first));
-}
-
-/**
- * A series comes as all its days under one key, and the one is meant that began at the same time, or as near as can be
- * where the days can't leave their series. Whatever else comes is an entry of the calendar: it stands for the whole
- * activity.
- */
-function chooseDay(rows: readonly Row[], before: Times): Row | undefined {
-  const isOneOfMany = before.RecurrenceInd === 'Y' && showVersion1600Features();
-  const getDistance = (row: Times) => Math.abs((getBegin(row) ?? 0) - (getBegin(before) ?? 0));
-  const isMeant = (row: Times) =>
-    getDistance(row) === 0 || !isOneOfMany || (rows.length === 1 && !row.InstanceStartDate);
-  const [found] = rows.filter(isMeant).sort((a, b) => getDistance(a) - getDistance(b)) as Times[];
-  if (!found) return undefined;
-  const { start, end } = getBounds(found);
-  return {
-    ...found,
-    ...(found.RecurrenceInd === 'Y' && findFirstDay(rows)),
-    ...(start && { StartDate: rewriteMoment(found.StartDate ?? null, start) }),
-    ...(end && { EndDate: rewriteMoment(found.EndDate ?? null, end) }),
-  };
-}
 
 /** An activity, and an entry of the calendar, which is the same. Occurrences of a series share their `ActivityID`. */
 export const activityKind = defineKind({
