@@ -1,16 +1,14 @@
+import type { MaskText } from '../shell/load-mask';
 import { insist } from './failures';
 import type { Kind, Row } from './kind';
 import { getJsonParms, type Method, type Parameters } from './parameters';
 import { type RecordOf, readRecord, withRows } from './record';
 import { noReason, Refused } from './reply';
-import { makeRequestCrm, makeRequestCrmNoSpinner } from './request';
+import { makeRequestCrm } from './request';
 import { readInSession } from './session';
 
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
-
-/** What the busy mask says meanwhile; null where there is none, since the user has something to do. */
-type MaskText = string | null;
 
 /** Asks a read service for its rows: a list, one record, or none. */
 export async function readRows<R = Row>(
@@ -21,12 +19,10 @@ export async function readRows<R = Row>(
   ask = insist,
 ): Promise<R[]> {
   type Data = R | R[] | string | { ERROR?: string } | null;
-  const data = await readInSession(() => {
-    const sent = getJsonParms(method, parameters);
-    return maskText === null
-      ? makeRequestCrmNoSpinner<Data>(method, sent)
-      : makeRequestCrm<Data>(method, sent, maskText);
-  }, ask);
+  const data = await readInSession(
+    () => makeRequestCrm<Data>(method, getJsonParms(method, parameters), maskText),
+    ask,
+  );
   // Some services say in their data why there are no rows.
   const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
   if (refusal) throw new Refused(String(refusal));

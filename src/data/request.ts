@@ -1,4 +1,4 @@
-import { showLoadMask } from '../shell/load-mask';
+import { type MaskText, showLoadMask } from '../shell/load-mask';
 import { coreSettings, settings } from '../shell/settings';
 import { compareVersions, getServerVersion } from '../shell/versions';
 import { send } from './http';
@@ -24,14 +24,10 @@ async function request<T>(address: string, parameters: Parameters): Promise<T> {
   return readReply(answer.text) as T;
 }
 
-/** Calls a service of the back end, without a mask over the screen. */
-export const makeRequestCrmNoSpinner = <T>(method: string, parameters: Parameters) =>
-  request<T>(`${urlJson()}?service=${method}`, parameters);
-
 /** Calls a service of the back end while the busy mask covers the screen. */
-export const makeRequestCrm = <T>(method: string, parameters: Parameters, maskText = '') =>
-  showLoadMask(maskText, () => makeRequestCrmNoSpinner<T>(method, parameters));
+export const makeRequestCrm = <T>(method: string, parameters: Parameters, maskText: MaskText = '') =>
+  showLoadMask(maskText, () => request<T>(`${urlJson()}?service=${method}`, parameters));
 
 /** The same for the bridge to the back end's older XML services; the one member of the parameters names the service. */
-export const makeRequest = <T>(parameters: Parameters, maskText = '') =>
+export const makeRequest = <T>(parameters: Parameters, maskText: MaskText = '') =>
   showLoadMask(maskText, () => request<T>(url(), parameters));

@@ -3,7 +3,7 @@ import { showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, type DesignerRow, settings } from '../shell/settings';
 import { getJsonParms } from './parameters';
-import { makeRequestCrmNoSpinner } from './request';
+import { makeRequestCrm } from './request';
 import type { readInSession } from './session';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
@@ -48,7 +48,7 @@ export async function mayEdit(
   if (!showVersion1200Features()) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
-  const ask = () => makeRequestCrmNoSpinner(service, getJsonParms(service, { infoCenter, keyValue }));
+  const ask = () => makeRequestCrm(service, getJsonParms(service, { infoCenter, keyValue }), null);
   return (await read(ask)) === true;
 }
 

@@ -1,5 +1,5 @@
 import { text } from '../localization/text';
-import { showLoadMask } from '../shell/load-mask';
+import { type MaskText, showLoadMask } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { coreSettings, gatewayFolder } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
@@ -71,8 +71,11 @@ function takeEarlyAnswer(): GatewayInfo | undefined {
  * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
  * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
  */
-export async function initQuivaServerVersion(cancelText?: string, mask = showLoadMask): Promise<boolean> {
-  const info = takeEarlyAnswer() ?? (await mask(text('common.PleaseWait'), askGateway, cancelText));
+export async function initQuivaServerVersion(
+  cancelText?: string,
+  maskText: MaskText = text('common.PleaseWait'),
+): Promise<boolean> {
+  const info = takeEarlyAnswer() ?? (await showLoadMask(maskText, askGateway, cancelText));
   if (!info || info === unknownKey || info === 'silent') {
     TarvikLogger.log(
       info === unknownKey ? 'Unexpected result getting server version' : 'Error getting server version',

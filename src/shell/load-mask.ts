@@ -28,6 +28,9 @@ async function hold<T>(wait: Wait, work: Promise<T>): Promise<T> {
   }
 }
 
+/** What the busy mask says; null where there is none, since the user has something to do meanwhile. */
+export type MaskText = string | null;
+
 /** Thrown at whoever waits for work that the user gave up: none of the steps after it may happen. */
 export class Cancelled extends Error {}
 
@@ -36,11 +39,12 @@ export class Cancelled extends Error {}
  * up: its signal is aborted, and the wait ends at once, whatever still answers later.
  */
 export function showLoadMask<T>(
-  message: string,
+  message: MaskText,
   work: (signal: AbortSignal) => Promise<T>,
   cancelText?: string,
 ): Promise<T> {
   const abort = new AbortController();
+  if (message === null) return work(abort.signal);
   const cancelled = new Promise<never>((_, reject) => {
     abort.signal.addEventListener('abort', () => reject(new Cancelled()));
   });
@@ -66,6 +70,3 @@ export function begin(work: () => unknown): void {
     void hold({ message: '', isInTheWay: () => inFront.value === before }, result);
   }
 }
-
-/** Stands in for `showLoadMask` where the user has something to do meanwhile. */
-export const withoutMask: typeof showLoadMask = (_, work) => work(new AbortController().signal);

@@ -1,12 +1,12 @@
 import { insist, reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
-import { makeRequestCrmNoSpinner } from '../data/request';
+import { makeRequestCrm } from '../data/request';
 import { validateUseHttps } from '../data/server-address';
 import { initQuivaServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
-import { showLoadMask, withoutMask } from '../shell/load-mask';
+import type { MaskText } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
@@ -31,9 +31,10 @@ function acceptLockedDoor(failure: unknown): undefined {
  * Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. False when it
  * wants to see a Windows account first.
  */
-export async function getListOfDatabases(mask = showLoadMask): Promise<boolean> {
-  const ask = () => makeRequestCrmNoSpinner<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy);
-  const reply = await mask(text('common.PleaseWait'), ask).catch(acceptLockedDoor);
+export async function getListOfDatabases(maskText: MaskText = text('common.PleaseWait')): Promise<boolean> {
+  const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy, maskText).catch(
+    acceptLockedDoor,
+  );
   if (!reply) {
     settings.databases = undefined;
     return false;
@@ -59,11 +60,11 @@ async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
 /** Learns from the gateway what the login form needs. False when a rule forbids going on; the user knows why. */
 export async function readGateway(isNewAddress = false): Promise<boolean> {
   // In a browser the login form is there already, and the user types meanwhile.
-  const mask = isNative() ? showLoadMask : withoutMask;
+  const maskText = isNative() ? text('common.PleaseWait') : null;
   settings.VersionInfo = undefined;
-  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, mask);
+  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, maskText);
   if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
-  await getListOfDatabases(mask);
+  await getListOfDatabases(maskText);
   return true;
 }
 
@@ -79,7 +80,7 @@ const unknownVersions: VersionInfo = {
 export async function getVersionInfo(): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
-  const reply = await makeRequestCrmNoSpinner<Partial<VersionInfo> | null>('GetVersionInfo', dummy);
+  const reply = await makeRequestCrm<Partial<VersionInfo> | null>('GetVersionInfo', dummy, null);
   const versions = { ...unknownVersions, ...reply };
   // The user may have gone to another server meanwhile.
   if (coreSettings.serverUrl === serverUrl) settings.VersionInfo = versions;
@@ -103,7 +104,7 @@ export async function readDirectorySettings(database: string, isStillPicked: () 
   settings.CanUseWaad = false;
   const { SoftwareVersion } = await getVersionInfo();
   const flags: DirectorySettings = isAtLeast(SoftwareVersion, '7.5.0704')
-    ? await makeRequestCrmNoSpinner<DirectorySettings>('WAADFlags', { databaseDesc: database })
+    ? await makeRequestCrm<DirectorySettings>('WAADFlags', { databaseDesc: database }, null)
     : {};
   if (!isStillPicked()) return;
   settings.CanUseWaad = Boolean(flags.WAADTenant);

@@ -5,7 +5,7 @@ import { calculateDifference, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
-import { showLoadMask, withoutMask } from '../../shell/load-mask';
+import { type MaskText, showLoadMask } from '../../shell/load-mask';
 import { openActivity } from '../details/activity-details';
 import type { DesignArea } from '../details/design';
 import {
@@ -70,13 +70,18 @@ export class DayList {
 
   areCurrent = () => this.asked === this.typed.value.trim();
 
-  private async load(window: DayWindow, sought: string, top?: number, wait = showLoadMask): Promise<void> {
+  private async load(
+    window: DayWindow,
+    sought: string,
+    top?: number,
+    maskText: MaskText = text('common.Loading'),
+  ): Promise<void> {
     const request = ++this.latest;
     const saves = countSaves();
     this.asked = sought;
     let activities: Activity[];
     try {
-      activities = await wait(text('common.Loading'), () => this.read(window, sought, readInWait));
+      activities = await showLoadMask(maskText, () => this.read(window, sought, readInWait));
     } catch (failure) {
       if (request === this.latest) {
         this.hasFailed.value = true;
@@ -88,7 +93,7 @@ export class DayList {
     }
     if (request !== this.latest) return;
     // What was ticked while they were on their way may have come as it was before.
-    if (saves !== countSaves()) return this.load(window, sought, top, wait);
+    if (saves !== countSaves()) return this.load(window, sought, top, maskText);
     this.savesBefore = saves;
     this.hasFailed.value = false;
     this.show(window, sought, activities, top);
@@ -146,7 +151,7 @@ export class DayList {
   };
 
   /** Comes while the user reads on. */
-  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, withoutMask);
+  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, null);
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
