@@ -91,7 +91,10 @@ test('a new client gets its number from the back end, and keeps its addresses wh
   await expect.poll(() => app.view('clientDetails').innerText()).toContain('7 Quarry Lane');
   expect(sent(app, 'CreateClients').ClientID).toMatch(/^demo/);
   expect(sent(app, 'CreateClients')).toMatchObject({
-    ...{ Name: 'Quarry Lane Studio', Client: '[AUTONUMBER]', Status: 'A', transType: 'I' },
+    Name: 'Quarry Lane Studio',
+    Client: '[AUTONUMBER]',
+    Status: 'A',
+    transType: 'I',
     claddress: [{ Address: '<Default>', Address1: '7 Quarry Lane', PrimaryInd: 'Y', transType: 'I' }],
     EMClientAssoc: [{ Employee: '00101', transType: 'I' }],
   });
@@ -224,7 +227,8 @@ test('a contact added from a client is its own from the start, and the link is s
   await app.tap('save');
   await app.item('removeAssociation').waitFor();
   expect(app.firm.records.contacts.find(({ LastName }) => LastName === 'Quist')).toMatchObject({
-    ...{ ClientID: 'F7', CLAddress: '<Default>' },
+    ClientID: 'F7',
+    CLAddress: '<Default>',
   });
   await app.tap('removeAssociation');
   await app.tap('confirm');

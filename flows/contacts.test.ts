@@ -34,10 +34,14 @@ test('the firm’s own fields are edited like the app’s, and come back as they
   expect(contact).toMatchObject({ LastName: 'Brightwater' });
   expect(rows).toEqual([
     expect.objectContaining({
-      ...{ transType: 'U', ContactID: 'F7C1' },
-      ...{ custMet: '2025-12-31T00:00:00.000Z', custSurveyor: '100' },
+      transType: 'U',
+      ContactID: 'F7C1',
+      custMet: '2025-12-31T00:00:00.000Z',
+      custSurveyor: '100',
       // Nobody has touched these.
-      ...{ custTour: '3/5/2024', custBalance: '-1,234.5', custFacade: 'Terracotta' },
+      custTour: '3/5/2024',
+      custBalance: '-1,234.5',
+      custFacade: 'Terracotta',
     }),
   ]);
 });
@@ -131,7 +135,11 @@ test('a new contact is added once it is clear that nobody like it is known', asy
   const created = app.firm.journal.find(({ service }) => service === 'CreateContacts')!.body.data as object[];
   expect(created).toEqual([
     expect.objectContaining({
-      ...{ FirstName: 'Grace', LastName: 'Kim', ClientID: 'F7', CLAddress: '<Default>', Country: 'US' },
+      FirstName: 'Grace',
+      LastName: 'Kim',
+      ClientID: 'F7',
+      CLAddress: '<Default>',
+      Country: 'US',
       EMContactAssoc: [expect.objectContaining({ Employee: '00101', transType: 'I' })],
       ContactCustomTabFields: [expect.objectContaining({ custOrigin: 'Made on the way', transType: 'I' })],
     }),

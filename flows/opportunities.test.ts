@@ -78,13 +78,15 @@ test('revenue and its chance make the weighted revenue, and days keep their orde
   await expect.poll(() => details(app)).toMatch(/Weighted\s+Revenue\s+75\.25/);
   await app.item('edit').waitFor({ state: 'detached' });
   expect(sent(app).at(-1)).toMatchObject({
-    ...{ Revenue: 150.5, Probability: 50, WeightedRevenue: 75.25 },
-    ...{
-      OpenDate: '06/10/2026',
-      CloseDate: '06/20/2026',
-      EstStartDate: expect.stringMatching(/^\d\d\/01\/20/),
-    },
-    ...{ OpportunityClientAssoc: [], OpportunityContactAssoc: [], OpportunityEMAssoc: [] },
+    Revenue: 150.5,
+    Probability: 50,
+    WeightedRevenue: 75.25,
+    OpenDate: '06/10/2026',
+    CloseDate: '06/20/2026',
+    EstStartDate: expect.stringMatching(/^\d\d\/01\/20/),
+    OpportunityClientAssoc: [],
+    OpportunityContactAssoc: [],
+    OpportunityEMAssoc: [],
   });
 });
 

@@ -197,7 +197,9 @@ const employeesOf =
         .filter(has({ [column]: query.id }))
         .map(({ Employee, Relationship, RelationshipDesc }) => ({
           ...records.employees.find(has({ Employee })),
-          ...{ Employee, Relationship, RelationshipDesc },
+          Employee,
+          Relationship,
+          RelationshipDesc,
         })),
       query,
     );

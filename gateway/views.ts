@@ -70,7 +70,14 @@ export function showOpportunityContact(tables: Tables, link: Row) {
   const contact = tables.contacts.find(has({ ContactID: link.ContactID })) ?? {};
   const { FirstName, LastName, Title, Phone, Address1, City, State, ZIP, ClientID, Type } = contact;
   return {
-    ...{ Title, Phone, Address1, City, State, ZIP, ClientID, Type },
+    Title,
+    Phone,
+    Address1,
+    City,
+    State,
+    ZIP,
+    ClientID,
+    Type,
     ...link,
     ctName: [LastName, FirstName].filter(Boolean).join(', '),
     clName: nameOf(tables.clients, 'ClientID', ClientID),
@@ -122,7 +129,14 @@ function showActivityContact(tables: Tables, attendee: Row) {
   if (!contact) return attendee;
   const { FirstName, LastName, Title, EMail, Phone, CellPhone, ClientID, Type, Vendor } = contact;
   return {
-    ...{ Title, Email: EMail, Phone, WorkPhone: Phone, CellPhone, ClientID, Type, Vendor },
+    Title,
+    Email: EMail,
+    Phone,
+    WorkPhone: Phone,
+    CellPhone,
+    ClientID,
+    Type,
+    Vendor,
     ...attendee,
     FirstLast: [FirstName, LastName].filter(Boolean).join(' '),
     LastFirst: [LastName, FirstName].filter(Boolean).join(', '),

@@ -20,7 +20,10 @@ export function useFirm(): () => Firm {
     firm = createFirm();
     firm.sessions.set('s', firm.options.users[0]!);
     Object.assign(settings, firm.options.configuration, {
-      ...{ sessionID: 's', UserId: 'demo', Employee: '00101', SortName: 1 },
+      sessionID: 's',
+      UserId: 'demo',
+      Employee: '00101',
+      SortName: 1,
       VersionInfo: firm.options.versionInfo,
     });
     setServerVersion('1.7.36.0');

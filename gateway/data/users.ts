@@ -23,19 +23,27 @@ export const users: User[] = [
   { id: 'nhaddad@partners.example', password: '', employee: { id: '00105', name: 'Noor Haddad' } },
   { id: 'visitor', password: 'demo' },
   {
-    ...{ id: 'reader', password: 'demo', employee: { id: '00102', name: 'Bram Oosterhuis' } },
+    id: 'reader',
+    password: 'demo',
+    employee: { id: '00102', name: 'Bram Oosterhuis' },
     security: { Contacts: 'R', Clients: 'R', Opportunities: 'R' },
   },
   {
-    ...{ id: 'editor', password: 'demo', employee: { id: '00103', name: 'Sunita Chaudhary' } },
+    id: 'editor',
+    password: 'demo',
+    employee: { id: '00103', name: 'Sunita Chaudhary' },
     security: { Contacts: 'M', Clients: 'M', Opportunities: 'M' },
   },
   {
-    ...{ id: 'assistant', password: 'demo', employee: { id: '00109', name: 'Temperance Holloway' } },
+    id: 'assistant',
+    password: 'demo',
+    employee: { id: '00109', name: 'Temperance Holloway' },
     security: { Contacts: 'A', Clients: 'A', Opportunities: 'A' },
   },
   {
-    ...{ id: 'estimator', password: 'demo', employee: { id: '00126', name: 'Amadou Diallo' } },
+    id: 'estimator',
+    password: 'demo',
+    employee: { id: '00126', name: 'Amadou Diallo' },
     security: { Contacts: ' ' },
   },
 ];

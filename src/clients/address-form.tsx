@@ -45,8 +45,12 @@ export const isPrimary = ({ PrimaryInd }: Address) => PrimaryInd === 'Y';
 
 /** What a new address says besides what the user types. */
 const fixed = {
-  ...{ Accounting: 'N', Billing: 'N', Addressee: '', PhoneFormat: '' },
-  ...{ TaxCountryCode: '', TaxRegistrationNumber: '' },
+  Accounting: 'N',
+  Billing: 'N',
+  Addressee: '',
+  PhoneFormat: '',
+  TaxCountryCode: '',
+  TaxRegistrationNumber: '',
 };
 
 type EditedAddress = Address | 'erased' | undefined;

@@ -38,8 +38,18 @@ export const addressField: Field = {
 
 /** Elements of the address form: what is required there is checked there. */
 const addressElements = [
-  ...['txtCity', 'txtState', 'txtZip', 'txtCountry', 'txtAddress1', 'txtAddress2', 'txtAddress3'],
-  ...['txtAddress4', 'txtPhone', 'txtFax', 'chkPrimary', 'txtDescription'],
+  'txtCity',
+  'txtState',
+  'txtZip',
+  'txtCountry',
+  'txtAddress1',
+  'txtAddress2',
+  'txtAddress3',
+  'txtAddress4',
+  'txtPhone',
+  'txtFax',
+  'chkPrimary',
+  'txtDescription',
 ];
 
 export const clientForm: FormKind<Client> = {

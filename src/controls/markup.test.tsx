@@ -30,7 +30,7 @@ test('links open beside the app', () => {
   ]);
 });
 
-test.each([...['childNodes', 'nodeName', 'getAttribute', 'cloneNode', 'appendChild', 'append', 'style']])(
+test.each(['childNodes', 'nodeName', 'getAttribute', 'cloneNode', 'appendChild', 'append', 'style'])(
   'a field called %s changes nothing about notes',
   name => {
     const html = `<form style="color: red"><b>Call</b> back<input name="${name}"><img name="${name}"></form><p>Next</p>`;

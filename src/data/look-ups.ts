@@ -67,8 +67,13 @@ export const onGetEmployeesLookupByIds = (id: string | null) =>
 /** A search among those to whom records can be linked. */
 const findAmong = (lookuptype: 'employee' | 'vendor', filter: string) => ({
   hash: {
-    ...{ lookuptype, filter, custcolname: '', custInfoCenterArea: '' },
-    ...{ notOppId: '', notClientId: '', notContactId: '' },
+    lookuptype,
+    filter,
+    custcolname: '',
+    custInfoCenterArea: '',
+    notOppId: '',
+    notClientId: '',
+    notContactId: '',
   },
 });
 

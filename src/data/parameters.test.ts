@@ -19,8 +19,14 @@ test.each([
   [
     'GetDuplicateContacts',
     {
-      ...{ sessionID: 's', FirstName: '', LastName: '', Email: '', ClientID: '' },
-      ...{ Order: 'FirstName, LastName', page: 1, pagesize: 25 },
+      sessionID: 's',
+      FirstName: '',
+      LastName: '',
+      Email: '',
+      ClientID: '',
+      Order: 'FirstName, LastName',
+      page: 1,
+      pagesize: 25,
     },
   ],
 ] as const)('%s is asked with its own parameters', (method, parameters) => {

@@ -30,25 +30,33 @@ interface SavedKind {
 
 const kinds: Record<string, SavedKind> = {
   Contacts: {
-    ...{ table: 'contacts', key: 'ContactID', id: 'F1C1' },
+    table: 'contacts',
+    key: 'ContactID',
+    id: 'F1C1',
     find: getContactById,
     create: createContact,
     columns: ['LastName', 'Phone', 'Title'],
   },
   Clients: {
-    ...{ table: 'clients', key: 'ClientID', id: 'F1' },
+    table: 'clients',
+    key: 'ClientID',
+    id: 'F1',
     find: getClientById,
     create: createClient,
     columns: ['Name', 'Memo', 'WebSite'],
   },
   Opportunities: {
-    ...{ table: 'opportunities', key: 'OpportunityID', id: 'P1' },
+    table: 'opportunities',
+    key: 'OpportunityID',
+    id: 'P1',
     find: getOpportunityById,
     create: createOpportunity,
     columns: ['Name', 'Description', 'Source'],
   },
   Activities: {
-    ...{ table: 'activities', key: 'ActivityID', id: 'A29' },
+    table: 'activities',
+    key: 'ActivityID',
+    id: 'A29',
     find: findActivity,
     create: () => newRecord(activityKind, { ActivityID: 'N1' }),
     columns: ['Subject', 'Location', 'Priority'],

@@ -42,7 +42,10 @@ const linked =
       ? (row: Tracked) => openLink(parent, name, toLinked(row))
       : undefined;
     return {
-      ...{ name, tab, grid, draw },
+      name,
+      tab,
+      grid,
+      draw,
       item: `${plural.toLowerCase()}Link`,
       title: text(`common.systemLabel.${plural}`),
       view: `${plural.toLowerCase()}From${parent.kind}`,

@@ -39,21 +39,27 @@ const linksOf = (parent: Parent): Links => ({
 
 export const contactLinks = (record: Signal<Contact>): Links =>
   linksOf({
-    ...{ record, kind: 'Contact', area: 'Contacts' },
+    record,
+    kind: 'Contact',
+    area: 'Contacts',
     id: record.value.ContactID,
     name: getFullName(record.value),
   });
 
 export const clientLinks = (record: Signal<Client>): Links =>
   linksOf({
-    ...{ record, kind: 'Client', area: 'Clients' },
+    record,
+    kind: 'Client',
+    area: 'Clients',
     id: record.value.ClientID,
     name: record.value.Name ?? '',
   });
 
 export const opportunityLinks = (record: Signal<Opportunity>): Links =>
   linksOf({
-    ...{ record, kind: 'Opportunity', area: 'Opportunities' },
+    record,
+    kind: 'Opportunity',
+    area: 'Opportunities',
     id: record.value.OpportunityID,
     name: record.value.Name ?? '',
   });

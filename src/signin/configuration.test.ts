@@ -26,8 +26,12 @@ test('members and rows of another type count as missing', async () => {
   const [column] = configuration.CustomColumns!;
   const odd = {
     CustomColumns: [null, 'custName', { ...column, Name: null }, column],
-    ...{ CFGLabels: '', UserSettings: {}, TabSettings: null, DefaultCountry: 1 },
-    ...{ UserSecurity: { Contacts: 'R', Clients: null }, Employee: '00101' },
+    CFGLabels: '',
+    UserSettings: {},
+    TabSettings: null,
+    DefaultCountry: 1,
+    UserSecurity: { Contacts: 'R', Clients: null },
+    Employee: '00101',
   };
   firm().next('GetCRMConfiguration', reply({ ...configuration, ...odd }));
   await setGlobalSettings();

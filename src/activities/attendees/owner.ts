@@ -9,8 +9,16 @@ import { type Employee, isFirst } from './attendees';
 function createEmployee({ ActivityID }: Activity, found: EmployeeLookup): Employee {
   const { Employee, FirstLast, LastFirst, EMail, OrgName, Title, WorkPhone } = found;
   return newRecord(activityEmployeeKind, {
-    ...{ ActivityID, Employee, Owner: 'N', Name: getDisplayName(found), FirstLast, LastFirst },
-    ...{ Email: EMail, OrgName, Title, WorkPhone },
+    ActivityID,
+    Employee,
+    Owner: 'N',
+    Name: getDisplayName(found),
+    FirstLast,
+    LastFirst,
+    Email: EMail,
+    OrgName,
+    Title,
+    WorkPhone,
   });
 }
 

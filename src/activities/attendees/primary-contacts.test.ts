@@ -30,8 +30,13 @@ function read(text: string): Activity {
   const [, ClientID, ContactID, Vendor, ContactIDForVendor, guests] =
     /^(?:-|(\w+))(?: (\w+))?, (?:-|(\w+))(?: (\w+))?: ?(.*)$/.exec(text)!;
   return readRecord(activityKind, {
-    ...{ ActivityID: 'A1', ClientID, ContactID, Vendor, ContactIDForVendor },
-    ...{ ClientName: ClientID && `${ClientID} Inc.`, VendorName: Vendor && `${Vendor} Inc.` },
+    ActivityID: 'A1',
+    ClientID,
+    ContactID,
+    Vendor,
+    ContactIDForVendor,
+    ClientName: ClientID && `${ClientID} Inc.`,
+    VendorName: Vendor && `${Vendor} Inc.`,
     ActivityContactsRow: guests!.split(' ').filter(Boolean).map(readPerson),
   });
 }

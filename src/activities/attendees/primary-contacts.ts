@@ -72,8 +72,21 @@ function createGuest({ ActivityID }: Activity, contact: Contact): Guest {
   const FirstLast = getFullName(contact);
   const LastFirst = [LastName, FirstName].filter(Boolean).join(', ');
   return newRecord(activityContactKind, {
-    ...{ ActivityID, ContactID, PrimaryInd: 'N', Name: FirstLast, FirstLast, LastFirst },
-    ...{ Email: EMail, Title, Phone, CellPhone, Type, ClientID, Company, Vendor, VendorName },
+    ActivityID,
+    ContactID,
+    PrimaryInd: 'N',
+    Name: FirstLast,
+    FirstLast,
+    LastFirst,
+    Email: EMail,
+    Title,
+    Phone,
+    CellPhone,
+    Type,
+    ClientID,
+    Company,
+    Vendor,
+    VendorName,
   });
 }
 

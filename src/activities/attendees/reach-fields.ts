@@ -2,7 +2,9 @@ import { designField, type Field } from '../../fields/field';
 import { getFieldDesign } from '../../localization/designer';
 
 const reach = (name: string, type: string, label: Field['label'], element: string): Field => ({
-  ...{ name, type, label },
+  name,
+  type,
+  label,
   element: { label: element, control: element },
 });
 

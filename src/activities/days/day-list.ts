@@ -105,7 +105,9 @@ export class DayList {
   private show(window: DayWindow, sought: string, activities: readonly Activity[], top?: number): void {
     checkToday();
     this.shown.value = {
-      ...{ window, sought, days: toDays(activities, sought ? undefined : window) },
+      window,
+      sought,
+      days: toDays(activities, sought ? undefined : window),
       top: top === undefined ? undefined : toDayText(countDays(top)),
     };
   }

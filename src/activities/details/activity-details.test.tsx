@@ -111,7 +111,8 @@ test.each([
   'on gateway %s, with the right %s to activities and %s to contacts, an activity of %s can be changed: %s',
   async (version, Activities, Contacts, kind, isEditable) => {
     const contact: About = {
-      ...{ kind: 'Contact', sort: 'Activity' },
+      kind: 'Contact',
+      sort: 'Activity',
       record: (await getContactById('F1C1'))!,
     };
     const about = kind && (kind === 'Contact' ? contact : await fromClient('Activity'));

@@ -32,7 +32,9 @@ interface ActivityEditing extends Editing {
 type PickInto = (draft: ActivityDraft, about?: About) => Promise<void>;
 
 const toggle = (name: string, label: TextKey, element: string): Field => ({
-  ...{ name, label, element: { label: element, control: element } },
+  name,
+  label,
+  element: { label: element, control: element },
   type: 'checkbox',
 });
 
@@ -42,7 +44,9 @@ const choice = (
   element: string,
   choices: Readonly<Record<string, TextKey>>,
 ): Field => ({
-  ...{ name, label, element },
+  name,
+  label,
+  element,
   edit(editing) {
     const options = Object.entries(choices).map(([code, key]) => [code, text(key)] as const);
     return <ChoiceField {...editing} options={toOptions(options)} />;
@@ -51,7 +55,9 @@ const choice = (
 
 /** Whoever made an activity here owns it, so the firm's words for the owner hold for both. */
 const owner = (name: string, label: TextKey): Field => ({
-  ...{ name, label, element: 'Owner' },
+  name,
+  label,
+  element: 'Owner',
   show: (_, __, draft: ActivityDraft) => getOwnerName(draft.read()),
   isFixed: () => true,
   isMoot: (draft: ActivityDraft) => getOwnerName(draft.read()) !== '',
@@ -101,7 +107,9 @@ const notes: Field = {
 /** All that an activity can have on its form, in groups. */
 function getFields(about: About | undefined, types: Types): readonly (readonly Field[])[] {
   const picked = (name: string, label: TextKey, element: string, pick: PickInto): Field => ({
-    ...{ name, label, element },
+    name,
+    label,
+    element,
     edit: (editing: ActivityEditing) => drawPicked(editing, () => pick(editing.draft, about)),
     isFixed: draft => !mayPick(name, about, isNew(draft.before)),
     // Nobody can fill in what follows from the way in.
@@ -109,7 +117,10 @@ function getFields(about: About | undefined, types: Types): readonly (readonly F
   });
   const subject = picked('Subject', 'crm.calendarandactivity.fields.Subject', 'Subject', pickSubject);
   const type: Field = {
-    ...{ name: 'Type', label: 'crm.calendarandactivity.fields.Type', element: 'Type', isRequired: true },
+    name: 'Type',
+    label: 'crm.calendarandactivity.fields.Type',
+    element: 'Type',
+    isRequired: true,
     edit: editing => <TypeField {...editing} types={types} />,
   };
   return [

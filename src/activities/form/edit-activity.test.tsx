@@ -101,7 +101,8 @@ test('a day of a series leaves it, once the user and the back end agree', async 
   expect(sent).toEqual(refused);
   const { ActivityID } = sent!;
   expect(sent).toMatchObject({
-    ...{ transType: 'I', RecurrID: 'A100' },
+    transType: 'I',
+    RecurrID: 'A100',
     RecurrActivityException: [{ transType: 'I', ActivityID: 'A100', StartDate: day!.StartDate }],
     EMActivity: [{ ActivityID, Owner: 'Y', transType: 'I' }, { ActivityID }],
     ContactActivity: [{ ActivityID, ContactID: 'F1C2', transType: 'I' }],
@@ -280,10 +281,18 @@ test('each edition has its own fields', async () => {
   expect(all.filter(name => !changing.includes(name))).toEqual(['OwnerName', 'ClientName']);
   settings.IsTarvikCRM = true;
   expect((await open({ ...client, sort: 'Touchpoint' })).all).toEqual([
-    ...['ClientName', 'ContactName', 'StartDatePicker', 'OppName', 'Notes', 'txtCreatedBy'],
+    'ClientName',
+    'ContactName',
+    'StartDatePicker',
+    'OppName',
+    'Notes',
+    'txtCreatedBy',
   ]);
   expect((await open({ ...pursuit, sort: 'Milestone' })).all).toEqual([
-    ...['Subject', 'StartDatePicker', 'Notes', 'txtCreatedBy'],
+    'Subject',
+    'StartDatePicker',
+    'Notes',
+    'txtCreatedBy',
   ]);
 });
 

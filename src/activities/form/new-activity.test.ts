@@ -30,8 +30,16 @@ const reminder = { ReminderInd: 'Y', ReminderUnit: 15, ReminderMinHrDay: 'Minute
 test('what is added is the user’s own, and begins with the next half hour', async () => {
   const added = writeRecord(createActivity(await onGetEmployeesLookup('00101')));
   expect(added).toMatchObject({
-    ...{ ...isNew, ...soon, ...reminder, Employee: '00101', Type: null, Subject: null },
-    ...{ Priority: 'Medium', ShowTimeAs: 'Busy', PIMInd: 'N', ContactActivity: [] },
+    ...isNew,
+    ...soon,
+    ...reminder,
+    Employee: '00101',
+    Type: null,
+    Subject: null,
+    Priority: 'Medium',
+    ShowTimeAs: 'Busy',
+    PIMInd: 'N',
+    ContactActivity: [],
     EMActivity: [{ ...isNew, ActivityID: added.ActivityID, Employee: '00101', Owner: 'Y' }],
     ActivityCustomTabFields: [{ ...isNew, ActivityID: added.ActivityID }],
   });
@@ -41,16 +49,23 @@ test('an activity is about the record from which it was started', async () => {
   const guest = (ContactID: unknown) => [{ ...isNew, ContactID, PrimaryInd: 'Y' }];
   expect(await start('Client', 'F1')).toMatchObject({ ClientID: 'F1', ContactID: null, ContactActivity: [] });
   expect(await start('Contact', 'F1C2')).toMatchObject({
-    ...{ ClientID: 'F1', ContactID: 'F1C2', Vendor: null },
+    ClientID: 'F1',
+    ContactID: 'F1C2',
+    Vendor: null,
     ContactActivity: guest('F1C2'),
   });
   expect(await start('Opportunity', 'P1')).toMatchObject({
-    ...{ OpportunityID: 'P1', ClientID: 'F1', ContactID: 'F1C1' },
+    OpportunityID: 'P1',
+    ClientID: 'F1',
+    ContactID: 'F1C1',
     ContactActivity: guest('F1C1'),
   });
   const { ContactID } = firm().records.contacts.find(({ Type }) => Type === 'V')!;
   expect(await start('Contact', ContactID)).toMatchObject({
-    ...{ ClientID: null, Vendor: 'V3', ContactID, ContactIDForVendor: ContactID },
+    ClientID: null,
+    Vendor: 'V3',
+    ContactID,
+    ContactIDForVendor: ContactID,
     ContactActivity: guest(ContactID),
   });
   // A contact of neither kind counts as a client's.
@@ -67,7 +82,8 @@ test('whoever an edited activity is about attends as the primary contact, and it
     record,
   });
   expect(writeRecord(opened)).toMatchObject({
-    ...{ ClientID: 'F7', ContactID: 'F1C2' },
+    ClientID: 'F7',
+    ContactID: 'F1C2',
     ContactActivity: [{ ...isNew, ContactID: 'F1C2', PrimaryInd: 'Y' }],
   });
   expect(opened.ClientName).toBe('Larkspur University');
@@ -82,9 +98,19 @@ test('the CRM-only edition knows touchpoints and milestones', async () => {
 
 test('what follows is the same with the same people, soon, to be done, and once', () => {
   const before = readRecord(activityKind, {
-    ...{ ActivityID: 'A1', Type: 'Call', Subject: 'Ask Amara', Notes: '<p>Roof</p>', ClientID: 'F1' },
-    ...{ CompletionInd: 'Y', TaskCompletionDate: '2026-01-05T20:00:00', StartDate: '2026-01-05T20:00:00' },
-    ...{ RecurrID: 'A0', RecurrType: 'D', RecurrDailyFreq: 2, MaxOccurences: 4, RecurrenceInd: 'Y' },
+    ActivityID: 'A1',
+    Type: 'Call',
+    Subject: 'Ask Amara',
+    Notes: '<p>Roof</p>',
+    ClientID: 'F1',
+    CompletionInd: 'Y',
+    TaskCompletionDate: '2026-01-05T20:00:00',
+    StartDate: '2026-01-05T20:00:00',
+    RecurrID: 'A0',
+    RecurrType: 'D',
+    RecurrDailyFreq: 2,
+    MaxOccurences: 4,
+    RecurrenceInd: 'Y',
     ActivityAttendeesRow: [{ ActivityID: 'A1', Employee: '00102', Owner: 'Y' }],
     ActivityContactsRow: [{ ActivityID: 'A1', ContactID: 'F1C1', PrimaryInd: 'Y' }, { ActivityID: 'A1' }],
   });
@@ -92,16 +118,27 @@ test('what follows is the same with the same people, soon, to be done, and once'
   const { ActivityID } = next;
   expect(ActivityID).toMatch(/^demo/);
   expect(next).toMatchObject({
-    ...{ ...isNew, ...soon, ...reminder, Type: 'Call', Subject: 'Follow-up : Ask Amara', ClientID: 'F1' },
-    ...{ CompletionInd: 'N', TaskCompletionDate: null },
-    ...{ RecurrID: null, RecurrType: null, RecurrDailyFreq: 0, MaxOccurences: 0 },
+    ...isNew,
+    ...soon,
+    ...reminder,
+    Type: 'Call',
+    Subject: 'Follow-up : Ask Amara',
+    ClientID: 'F1',
+    CompletionInd: 'N',
+    TaskCompletionDate: null,
+    RecurrID: null,
+    RecurrType: null,
+    RecurrDailyFreq: 0,
+    MaxOccurences: 0,
     EMActivity: [{ ...isNew, ActivityID, Employee: '00102', Owner: 'Y' }],
     ContactActivity: [{ ...isNew, ActivityID, ContactID: 'F1C1', PrimaryInd: 'Y' }],
   });
   // What lasts all day has no hours of its own, however late it is.
   vi.setSystemTime(new Date(2026, 2, 5, 23, 20));
   expect(writeRecord(createFollowUp(change(before, { AllDayEventInd: 'Y' })))).toMatchObject({
-    ...{ AllDayEventInd: 'Y', StartDate: '2026-03-05T13:00:00.000', EndDate: '2026-03-05T22:00:00.000' },
+    AllDayEventInd: 'Y',
+    StartDate: '2026-03-05T13:00:00.000',
+    EndDate: '2026-03-05T22:00:00.000',
   });
   settings.IsTarvikCRM = true;
   const touchpoint = writeRecord(createFollowUp(before));

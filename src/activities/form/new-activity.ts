@@ -30,7 +30,9 @@ function getDefaults(isAllDay = false) {
     StartDate: toSavedMoment(start),
     EndDate: toSavedMoment(end),
     ShowTimeAs: 'Busy',
-    ...{ ReminderInd: 'Y', ReminderUnit: Number(ReminderUnit), ReminderMinHrDay },
+    ReminderInd: 'Y',
+    ReminderUnit: Number(ReminderUnit),
+    ReminderMinHrDay,
   };
 }
 
@@ -63,8 +65,12 @@ function fillIn(activity: Activity, about: About, contact: Contact | undefined):
   }
   const { OpportunityID, Name: OppName, ClientID, clName, ContactID, ctName } = about.record;
   const filled = change(activity, {
-    ...{ OpportunityID, OppName, ClientID, ClientName: clName },
-    ...{ ContactID, ContactName: ctName },
+    OpportunityID,
+    OppName,
+    ClientID,
+    ClientName: clName,
+    ContactID,
+    ContactName: ctName,
   });
   // Whoever the contact works for speaks for the client here.
   return contact ? invite(filled, change(contact, { Type: 'C', ClientID, Company: clName })) : filled;
@@ -114,7 +120,8 @@ export function createFollowUp(activity: Activity): Activity {
   return copyActivity(activity, createGuid(), {
     ...Object.fromEntries(notTaken),
     ...getDefaults(activity.AllDayEventInd === 'Y'),
-    ...{ CompletionInd: 'N', TaskCompletionDate: null },
+    CompletionInd: 'N',
+    TaskCompletionDate: null,
     ...(settings.IsTarvikCRM
       ? { Notes: mark + (Notes ?? '') }
       : { Subject: (mark + (Subject ?? '')).slice(0, longestSubject) }),

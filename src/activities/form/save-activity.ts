@@ -59,10 +59,13 @@ type Times = Pick<Activity, 'StartDate' | 'EndDate'>;
 /** Adds what follows from the rest of an activity. */
 const finish = (activity: Activity, { StartDate, EndDate }: Times = activity): Activity =>
   change(activity, {
-    ...{ StartDate, EndDate, PIMInd: activity.PIMInd || 'N' },
+    StartDate,
+    EndDate,
+    PIMInd: activity.PIMInd || 'N',
     ...(activity.ReminderInd === 'Y' && { ReminderDate: StartDate }),
     // Lists show these, and not every reply to a save has them.
-    ...{ origStart: StartDate, origEnd: EndDate },
+    origStart: StartDate,
+    origEnd: EndDate,
   });
 
 /** The day becomes an activity of its own, and the series goes on without it. */
@@ -71,7 +74,9 @@ function takeOut(day: Activity, key: string): Activity {
   // The series knows the day as it was, wherever it has been moved to.
   const StartDate = InstanceStartDate || getBefore(day).StartDate;
   return copyActivity(day, key, {
-    ...{ RecurrID: series, RecurrenceInd: 'N', InstanceStartDate: null },
+    RecurrID: series,
+    RecurrenceInd: 'N',
+    InstanceStartDate: null,
     RecurrActivityException: [newRecord(activityExceptionKind, { ActivityID: series, StartDate })],
   });
 }

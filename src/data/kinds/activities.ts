@@ -59,8 +59,16 @@ export const activityKind = defineKind({
   },
   together: [
     [
-      ...['StartDate', 'EndDate', 'AllDayEventInd', 'origStart', 'origEnd', 'StartDateSorted'],
-      ...['ReminderInd', 'ReminderUnit', 'ReminderMinHrDay', 'ReminderDate'],
+      'StartDate',
+      'EndDate',
+      'AllDayEventInd',
+      'origStart',
+      'origEnd',
+      'StartDateSorted',
+      'ReminderInd',
+      'ReminderUnit',
+      'ReminderMinHrDay',
+      'ReminderDate',
     ],
     ['Type', 'TypeName', 'OutlookType'],
     ['ClientID', 'ClientName', 'ContactID', 'ContactName', 'ContactTitle'],

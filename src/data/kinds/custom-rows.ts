@@ -48,8 +48,14 @@ export const customRows = (area: CustomArea, readFrom: string): ChildList<Custom
 
 /** The types that begin with their default as it is written; fields that lead to other records begin empty. */
 const plainTypes = new Set([
-  ...['string', 'character', 'url', 'memo', 'dropdown'],
-  ...['numeric', 'currency', 'specificCurrency'],
+  'string',
+  'character',
+  'url',
+  'memo',
+  'dropdown',
+  'numeric',
+  'currency',
+  'specificCurrency',
 ]);
 
 /** What a new record holds in a column before the user has changed anything. */
