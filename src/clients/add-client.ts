@@ -10,8 +10,8 @@ const newClient: AddKind<Client> = {
   name: 'clients',
   views: { first: 'newClient', similar: 'clientduplicates' },
   description: ['crm.clients.new.AddClientHeader', 'crm.clients.new.AddClientSub'],
-  telling: clientForm.groups[0]!.fields,
-  enough: 1,
+  identifying: clientForm.groups[0]!.fields,
+  minFilled: 1,
   details: clientDetails,
   create: createClient,
   findSimilar: draft =>

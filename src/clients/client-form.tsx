@@ -33,7 +33,7 @@ export const addressField: Field = {
     const shown = drawMainAddress(editing.draft) ?? text('crm.clients.fields.Address.AddAddress');
     return drawPicked(editing, () => editAddresses(editing.draft), shown);
   },
-  isMoot: draft => (draft as ClientDraft).addresses.value.length > 0,
+  needsNothing: draft => (draft as ClientDraft).addresses.value.length > 0,
 };
 
 /** Elements of the address form: what is required there is checked there. */
@@ -70,7 +70,7 @@ export const clientForm: FormKind<Client> = {
     { fields: [clientNotes] },
     { fields: [addressField] },
   ],
-  gate: 'Name',
+  mainField: 'Name',
   getId: ({ ClientID }) => ClientID,
   customList: 'ClientCustomTabFields',
   createDraft: client => new ClientDraft(requestNumber(client, 'Client', 'Client')),

@@ -14,10 +14,10 @@ const newContact: AddKind<Contact> = {
   name: 'contacts',
   views: { first: 'addContact', similar: 'contactduplicates' },
   description: ['crm.contacts.new.AddContactHeader', 'crm.contacts.new.AddContactSub'],
-  telling: ['FirstName', 'LastName', 'EMail', 'Company'].map(
+  identifying: ['FirstName', 'LastName', 'EMail', 'Company'].map(
     name => [...names, ...email].find(field => field.name === name)!,
   ),
-  enough: 2,
+  minFilled: 2,
   details: contactDetails,
   create: createContact,
   findSimilar(draft) {

@@ -70,7 +70,7 @@ export const contactFields = {
       element: { label: '', control: 'txtDescription' },
       show: (_, __, draft: ContactDraft) => drawBusinessAddress(draft),
       edit: editBusinessAddress,
-      isMoot: hasNoPlaces,
+      needsNothing: hasNoPlaces,
     },
   ],
   home: placeFields('Contacts'),

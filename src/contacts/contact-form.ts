@@ -21,7 +21,7 @@ export const contactForm: FormKind<Contact> = {
     { fields: email },
     { fields: phones },
   ],
-  gate: 'LastName',
+  mainField: 'LastName',
   getId: ({ ContactID }) => ContactID,
   customList: 'ContactCustomTabFields',
   createDraft: contact => new ContactDraft(contact),

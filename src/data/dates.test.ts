@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import {
   calculateDifference,
   createArrayDateBetweenRange,
-  formatDateOpps,
   getDateFromStringWithTime,
   ISODateString,
+  readDay,
   toSavedDay,
 } from './dates';
 
@@ -22,7 +22,7 @@ test.each([
 
 test.each([null, undefined, '', 'soon'])('%j is no moment and no day', text => {
   expect(getDateFromStringWithTime(text)).toBeUndefined();
-  expect(formatDateOpps(text)).toBeUndefined();
+  expect(readDay(text)).toBeUndefined();
 });
 
 test('a moment is written in universal time', () => {
@@ -32,8 +32,8 @@ test('a moment is written in universal time', () => {
 test.each(['2026-03-05T23:59:00', '2026-03-05T00:00:00Z', '2026-03-05', '03/05/2026', '3/5/2026 12:00'])(
   '%s stays that day wherever the user is',
   text => {
-    expect(formatDateOpps(text)).toEqual(new Date(2026, 2, 5));
-    expect(toSavedDay(formatDateOpps(text)!)).toBe('03/05/2026');
+    expect(readDay(text)).toEqual(new Date(2026, 2, 5));
+    expect(toSavedDay(readDay(text)!)).toBe('03/05/2026');
   },
 );
 

@@ -29,7 +29,7 @@ export function getDateFromStringWithTime(text: DateText): Date | undefined {
 export const ISODateString = (date: Date) => `${date.toISOString().slice(0, 19)}Z`;
 
 /** The calendar day that a text names, wherever the user is: its midnight there. */
-export function formatDateOpps(text: DateText): Date | undefined {
+export function readDay(text: DateText): Date | undefined {
   const [, year, month, day] = text?.match(/(\d{4})-(\d\d)-(\d\d)/) ?? [];
   if (year) return new Date(+year, +month! - 1, +day!);
   const [, otherMonth, otherDay, otherYear] = text?.match(/(\d\d?)\/(\d\d?)\/(\d{4})/) ?? [];
@@ -53,9 +53,9 @@ export const rewriteMoment = (before: string | null, moment: Date): string =>
 
 /** How many days lie between two days of the calendar. Days of 23 or 25 hours count as one too. */
 export function calculateDifference(start: DateText, end?: DateText): number {
-  const from = formatDateOpps(start);
+  const from = readDay(start);
   if (!from) return 0;
-  const to = formatDateOpps(end) ?? new Date();
+  const to = readDay(end) ?? new Date();
   const midnight = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
   return (midnight(to) - midnight(from)) / (24 * 60 * minute);
 }

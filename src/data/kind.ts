@@ -7,7 +7,7 @@ export type Row = Readonly<Record<string, unknown>>;
 export type Question = readonly [method: Method, parameters: Parameters];
 
 /** What a field of a kind holds, and whether a save carries it. A value that never came is null. */
-export interface Field<Value = unknown> {
+export interface Column<Value = unknown> {
   readonly type: 'text' | 'whole' | 'decimal' | 'day' | 'moment' | 'any';
   /** Taken where a row has no such column; a column that holds nothing stays null. */
   readonly initial: Value;
@@ -54,7 +54,7 @@ export const autoNumber = '[AUTONUMBER]';
 
 /** Everything that tells one kind of record from another. */
 export interface Kind {
-  readonly fields: Readonly<Record<string, Field>>;
+  readonly columns: Readonly<Record<string, Column>>;
   readonly lists: Readonly<Record<string, ChildList>>;
   /** What the services "Create…", "Update…" and "Destroy…" call it; absent where only other records carry it. */
   readonly service?: string;
@@ -67,20 +67,23 @@ export interface Kind {
   /** Absent where only other records carry it. */
   readonly lookUp?: LookUp;
   /**
-   * Fields that only make sense together, and the lists that come along with them: who changes one means all of them, so
+   * Columns that only make sense together, and the lists that come along with them: who changes one means all of them, so
    * none comes from somebody else then.
    */
   readonly together?: readonly (readonly string[])[];
 }
 
-type Description<Fields, Lists> = Partial<Omit<Kind, 'fields' | 'lists'>> & { fields: Fields; lists?: Lists };
+type Description<Columns, Lists> = Partial<Omit<Kind, 'columns' | 'lists'>> & {
+  columns: Columns;
+  lists?: Lists;
+};
 
 /** Completes the description of a kind with what holds for most. */
 export const defineKind = <
-  const Fields extends Kind['fields'],
+  const Columns extends Kind['columns'],
   const Lists extends Kind['lists'] = Record<never, never>,
 >(
-  description: Description<Fields, Lists>,
+  description: Description<Columns, Lists>,
 ) => ({
   lists: {} as Lists,
   sendsLists: description.lists !== undefined,
@@ -89,9 +92,9 @@ export const defineKind = <
 });
 
 const named =
-  <Value>(field: Field<Value>) =>
+  <Value>(column: Column<Value>) =>
   <const Name extends string>(...names: Name[]) =>
-    Object.fromEntries(names.map(name => [name, field])) as Record<Name, Field<Value>>;
+    Object.fromEntries(names.map(name => [name, column])) as Record<Name, Column<Value>>;
 
 type Text = string | null;
 
@@ -111,13 +114,13 @@ export const wholes = named<number | null>({ type: 'whole', initial: null, isSen
 export const shownWholes = named<number | null>({ type: 'whole', initial: null, isSent: false });
 export const decimals = named<number | null>({ type: 'decimal', initial: null, isSent: true });
 
-export const textOf = (initial: string): Field<Text> => ({ type: 'text', initial, isSent: true });
-export const textIf = (isSent: () => boolean, initial: Text = null): Field<Text> => ({
+export const textOf = (initial: string): Column<Text> => ({ type: 'text', initial, isSent: true });
+export const textIf = (isSent: () => boolean, initial: Text = null): Column<Text> => ({
   type: 'text',
   initial,
   isSent,
 });
-export const derived = <Value>(derive: (row: Row) => Value, isSent = false): Field<Value> => ({
+export const derived = <Value>(derive: (row: Row) => Value, isSent = false): Column<Value> => ({
   type: 'any',
   initial: null as Value,
   isSent,

@@ -115,15 +115,15 @@ export const getLookupHash = (
   return read(lookupKind, 'GetLookupHash', { hash, ...more });
 };
 
-export interface Choice {
+export interface DropDownRow {
   readonly Code: string;
   readonly DataValue: string;
 }
 
 /** The choices of a custom field that is a drop-down list. */
 export const getUDFDropDowns = (ColumnName: string, InfoCenter: string) =>
-  readRows<Choice>('GetUDFDropDowns', { InfoCenter, ColumnName });
+  readRows<DropDownRow>('GetUDFDropDowns', { InfoCenter, ColumnName });
 
 /** Whether a value that a record holds has left the list of choices since. */
-export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly Choice[]) =>
+export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly DropDownRow[]) =>
   Boolean(value) && choices.length > 0 && choices.every(({ DataValue }) => DataValue !== value);

@@ -1,11 +1,11 @@
-import { formatDateOpps, getDateFromStringWithTime, toSavedDay, toSavedMoment } from './dates';
-import { autoNumber, type ChildList, type Field, type Kind, type Row } from './kind';
+import { getDateFromStringWithTime, readDay, toSavedDay, toSavedMoment } from './dates';
+import { autoNumber, type ChildList, type Column, type Kind, type Row } from './kind';
 
 const state = Symbol('state');
 
 interface State {
   readonly kind: Kind;
-  /** Tells rows apart, also two with the same fields. It stays with a record through all its changes. */
+  /** Tells rows apart, also two with the same columns. It stays with a record through all its changes. */
   readonly key: number;
   /** The record as it was built. */
   readonly before: Row;
@@ -22,12 +22,12 @@ export interface Tracked {
 
 type AnyRecord = Row & Tracked;
 
-type ValueOf<F> = F extends Field<infer Value> ? Value : never;
+type ValueOf<F> = F extends Column<infer Value> ? Value : never;
 type ChildOf<L> = L extends ChildList<infer Child> ? RecordOf<Child> : never;
 
 /** The fields and child lists of a kind. */
 export type ValuesOf<K extends Kind> = {
-  readonly [Name in keyof K['fields']]: ValueOf<K['fields'][Name]>;
+  readonly [Name in keyof K['columns']]: ValueOf<K['columns'][Name]>;
 } & {
   readonly [Name in keyof K['lists']]: readonly ChildOf<K['lists'][Name]>[];
 };
@@ -44,7 +44,7 @@ interface Plan {
    * one is slow to build and to read.
    */
   readonly blank: Row;
-  readonly fields: readonly [name: string, field: Field][];
+  readonly columns: readonly [name: string, column: Column][];
   readonly lists: readonly [name: string, list: ChildList][];
 }
 
@@ -53,19 +53,19 @@ const plans = new WeakMap<Kind, Plan>();
 function getPlan(kind: Kind): Plan {
   const known = plans.get(kind);
   if (known) return known;
-  const fields = Object.entries(kind.fields);
+  const columns = Object.entries(kind.columns);
   const lists = Object.entries(kind.lists);
   const values = [
-    ...fields.map(([name, { initial }]) => [name, initial]),
+    ...columns.map(([name, { initial }]) => [name, initial]),
     ...lists.map(([name]) => [name, []]),
   ];
   const blank = { ...JSON.parse(JSON.stringify(Object.fromEntries(values))), [state]: undefined };
-  const plan = { blank, fields, lists };
+  const plan = { blank, columns, lists };
   plans.set(kind, plan);
   return plan;
 }
 
-function convert(type: Field['type'], value: unknown): unknown {
+function convert(type: Column['type'], value: unknown): unknown {
   if (value === null || value === undefined || type === 'any') return value;
   if (type === 'text') return typeof value === 'string' ? value : String(value);
   if (value === '') return null;
@@ -78,9 +78,9 @@ let lastKey = 0;
 
 /** Builds a record from a row of a reply. Columns that the kind doesn't name are left behind. */
 export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
-  const { blank, fields, lists } = getPlan(kind);
+  const { blank, columns, lists } = getPlan(kind);
   const record: Record<PropertyKey, unknown> = { ...blank };
-  for (const [name, { type, derive }] of fields) {
+  for (const [name, { type, derive }] of columns) {
     const value = row[name];
     if (derive) record[name] = derive(row);
     else if (value !== undefined) record[name] = convert(type, value);
@@ -139,7 +139,7 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
   }
   const converted = Object.entries(values).map(([name, value]) => [
     name,
-    convert(kind.fields[name]?.type ?? 'any', value),
+    convert(kind.columns[name]?.type ?? 'any', value),
   ]);
   return withState({ ...record, ...Object.fromEntries(converted) }, { removed });
 }
@@ -161,7 +161,7 @@ export const isNew = (record: Tracked) => record[state].mark === 'new';
 
 function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];
-  return mark === 'changed' || getPlan(kind).fields.some(([name]) => record[name] !== before[name]);
+  return mark === 'changed' || getPlan(kind).columns.some(([name]) => record[name] !== before[name]);
 }
 
 /** Whether something happened to the rows of a list. */
@@ -184,21 +184,21 @@ function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
 }
 
 /** A value in the form in which services take it. A date that can't be read is none. */
-function writeValue(type: Field['type'], value: unknown): unknown {
-  if (type === 'day') return toSavedDay(formatDateOpps(value as string | null)) ?? null;
+function writeValue(type: Column['type'], value: unknown): unknown {
+  if (type === 'day') return toSavedDay(readDay(value as string | null)) ?? null;
   if (type === 'moment') return toSavedMoment(getDateFromStringWithTime(value as string | null)) ?? null;
   return value;
 }
 
 function writeFields(record: AnyRecord): Row {
   const row: Record<string, unknown> = {};
-  for (const [name, { type, isSent }] of getPlan(record[state].kind).fields) {
+  for (const [name, { type, isSent }] of getPlan(record[state].kind).columns) {
     if (typeof isSent === 'function' ? isSent() : isSent) row[name] = writeValue(type, record[name]);
   }
   return row;
 }
 
-/** The fields, a mark of what happened to the record, and of each list the rows that something happened to. */
+/** The columns, a mark of what happened to the record, and of each list the rows that something happened to. */
 function writeWithLists(record: AnyRecord, mark = getTransType(record)): Row {
   const { kind, removed } = record[state];
   const lists = Object.keys(kind.lists).map(name => {
@@ -242,14 +242,14 @@ function getOwnFields(record: AnyRecord, lost: readonly AnyRecord[]): ReadonlySe
   const known = isNew(record) ? lost : [before, ...lost];
   const earlier = known.length > 0 ? known : [getPlan(kind).blank];
   const own = new Set(
-    Object.keys(kind.fields).filter(
+    Object.keys(kind.columns).filter(
       // Whoever leaves a number to the back end wants the one that it has given.
       name => record[name] !== autoNumber && earlier.some(other => other[name] !== record[name]),
     ),
   );
   for (const group of kind.together ?? []) {
     // What is only shown follows the others: a form may have put it into words of its own.
-    const isMeant = group.some(name => own.has(name) && kind.fields[name]!.isSent);
+    const isMeant = group.some(name => own.has(name) && kind.columns[name]!.isSent);
     for (const name of group) {
       if (isMeant) own.add(name);
       else own.delete(name);

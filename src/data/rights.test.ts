@@ -1,12 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { type Area, settings } from '../shell/settings';
-import {
-  checkRolesIfNoAccess,
-  getAccessTabIsHidden,
-  getFieldFromScreenDesigner,
-  userSecurityCheckButtons,
-} from './rights';
+import { checkRolesIfNoAccess, getAccessTabIsHidden, getFieldFromScreenDesigner, hasRight } from './rights';
 
 afterEach(() => {
   messages.value = [];
@@ -17,9 +12,7 @@ const actions = ['add', 'edit', 'delete', 'tabs'] as const;
 /** What becomes of four buttons that their screens show, and of four that they hide. */
 const shownOf = (area: Area, level: string | undefined) => {
   settings.UserSecurity = { [area]: level };
-  return [true, false].map(isShown =>
-    actions.filter(action => userSecurityCheckButtons(area, action, isShown)).join(' '),
-  );
+  return [true, false].map(isShown => actions.filter(action => hasRight(area, action, isShown)).join(' '));
 };
 
 const all = 'add edit delete tabs';

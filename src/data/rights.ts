@@ -22,7 +22,7 @@ const rules: Partial<Record<string, Record<Action, boolean>>> = {
 };
 
 /** Whether a button or tab of an area shows, given whether its screen would show it. */
-export function userSecurityCheckButtons(area: Area, action: Action, isShown = true): boolean {
+export function hasRight(area: Area, action: Action, isShown = true): boolean {
   // Of activities and the calendar only the tab can be closed.
   const isTimed = area === 'Activities' || area === 'Calendar';
   if (!hasAccess(area)) return isShown && action !== 'tabs' && area !== 'Contacts';
@@ -44,7 +44,7 @@ export async function mayEdit(
   keyValue: string | null,
   read: typeof readInSession,
 ): Promise<boolean> {
-  if (!userSecurityCheckButtons(infoCenter, 'edit')) return false;
+  if (!hasRight(infoCenter, 'edit')) return false;
   if (!showVersion1200Features()) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.

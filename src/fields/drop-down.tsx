@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { type Choice, getUDFDropDowns } from '../data/look-ups';
+import { type DropDownRow, getUDFDropDowns } from '../data/look-ups';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
@@ -10,9 +10,9 @@ import type { DesignedField, Editing } from './field';
 import { drawPicked } from './picked';
 
 /** The choices of each column, asked for once. A new configuration brings new columns. */
-const lists = new WeakMap<CustomColumn, Promise<Choice[]>>();
+const lists = new WeakMap<CustomColumn, Promise<DropDownRow[]>>();
 
-function getChoices(column: CustomColumn): Promise<Choice[]> {
+function getChoices(column: CustomColumn): Promise<DropDownRow[]> {
   let choices = lists.get(column);
   if (!choices) {
     choices = getUDFDropDowns(column.Name, column.InfoCenterArea);
@@ -25,8 +25,8 @@ function getChoices(column: CustomColumn): Promise<Choice[]> {
 /** Whether users may write what the list doesn't have. Old gateways can't keep that. */
 const isOpen = ({ LimitToList }: CustomColumn) => LimitToList === 'N' && showVersion1200Features();
 
-function useChoices(column: CustomColumn): Choice[] {
-  const choices = useSignal<Choice[]>([]);
+function useChoices(column: CustomColumn): DropDownRow[] {
+  const choices = useSignal<DropDownRow[]>([]);
   useEffect(() => {
     if (!isOpen(column)) void getChoices(column).then(rows => (choices.value = rows));
   }, []);
@@ -34,7 +34,7 @@ function useChoices(column: CustomColumn): Choice[] {
 }
 
 /** Records keep the code; some programs have written the text instead. */
-const findChoice = (choices: readonly Choice[], value: string) =>
+const findChoice = (choices: readonly DropDownRow[], value: string) =>
   choices.find(({ Code }) => Code === value) ?? choices.find(({ DataValue }) => DataValue === value);
 
 export function DropDownText({ value, field }: { value: string; field: DesignedField }) {
@@ -58,7 +58,7 @@ function ListField({ value, field }: Editing) {
   );
 }
 
-const drawChoice = ({ DataValue }: Choice) => <b>{DataValue}</b>;
+const drawChoice = ({ DataValue }: DropDownRow) => <b>{DataValue}</b>;
 
 /** The list is only a proposal: the user may write something else. */
 function OpenField(editing: Editing) {

@@ -33,7 +33,7 @@ export interface Field {
   /** For a field that is edited like no other. It may expect the draft of its own form. */
   edit?(editing: Editing): ComponentChild;
   /** Whether what the other fields hold leaves nothing to fill in here, required or not. */
-  isMoot?(draft: Draft): boolean;
+  needsNothing?(draft: Draft): boolean;
   /** Whether it can only be read on this form, whatever the firm's designer says. */
   isFixed?(draft: Draft): boolean;
   /** What the firm has said of a field of its own. */
@@ -83,7 +83,7 @@ export const checkRequired = (fields: readonly DesignedField[], draft: Draft) =>
   fields
     // A switch is always on or off.
     .filter(({ isRequired, isHidden, type }) => isRequired && !isHidden && type !== 'checkbox')
-    .filter(({ name, isMoot }) => !draft.get(name).peek() && !isMoot?.(draft))
+    .filter(({ name, needsNothing }) => !draft.get(name).peek() && !needsNothing?.(draft))
     .map(({ caption }) => sayRequired(caption));
 
 /** The firm may require elements that a form lacks. Nobody can fill them in here, so nothing can be saved. */

@@ -6,7 +6,7 @@ import { DateField } from '../controls/date-field';
 import { TextField, ToggleField } from '../controls/fields';
 import { toPlainLine } from '../controls/markup';
 import { NumberField, refuseNumber, showNumber } from '../controls/number-field';
-import { formatDateOpps, toCustomDay, toDayText } from '../data/dates';
+import { readDay, toCustomDay, toDayText } from '../data/dates';
 import { getLocaleNativeShortDateString } from '../localization/dates';
 import { largestAmount, readNumber, readTyped } from '../localization/numbers';
 import { cut, text } from '../localization/text';
@@ -68,7 +68,7 @@ export function SwitchField(props: Editing & { onChange?: (isOn: boolean) => voi
 const isYes = (value: string) => value === 'Y' || value === '1';
 
 export function DayField({ value, field, onPick }: Editing & { onPick?: () => void }) {
-  const stored = formatDateOpps(value.peek());
+  const stored = readDay(value.peek());
   const day = useSignal(stored ? toDayText(stored) : '');
   return (
     <DateField
@@ -179,7 +179,7 @@ const types = new Map<string, FieldType>(
       edit: editing => <SwitchField {...editing} />,
     },
     date: {
-      show: value => getLocaleNativeShortDateString(formatDateOpps(value)),
+      show: value => getLocaleNativeShortDateString(readDay(value)),
       edit: editing => <DayField {...editing} />,
       isNullable: true,
     },

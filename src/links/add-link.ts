@@ -10,8 +10,8 @@ import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
 import { readLink, startLinking } from './link-save';
-import type { Link, Linked } from './linked-rows';
 import { mayLinksChange, type Parent } from './parent';
+import type { Link, Target } from './targets';
 
 /** Both ways to a new link answer whether there may be one now. */
 
@@ -25,7 +25,7 @@ const nothingFound = {
 /** Has the user pick a record that is there already. */
 export async function associateExisting(parent: Parent, name: LinkedName): Promise<boolean> {
   if (!(await mayLinksChange(parent))) return false;
-  const { kind, service, draw, toLinked } = getLinkKind(parent, name).others;
+  const { kind, service, draw, toTarget } = getLinkKind(parent, name).candidates;
   const load = (filter: string, page: number): Promise<Tracked[]> =>
     service
       ? read(kind, service, { id: parent.id, searchType: 'ALL', filter, page })
@@ -35,21 +35,21 @@ export async function associateExisting(parent: Parent, name: LinkedName): Promi
     from: { load, isTapSpent: true },
     draw,
     empty: text(nothingFound[name]),
-    accept: row => openLink(parent, name, toLinked(row)),
+    accept: row => openLink(parent, name, toTarget(row)),
   });
   return picked !== undefined;
 }
 
 /** Links a record that was just added, unless that is so already. Answers whether it is linked now. */
-async function linkAdded(parent: Parent, kind: LinkKind, linked: Linked): Promise<boolean> {
+async function linkAdded(parent: Parent, kind: LinkKind, target: Target): Promise<boolean> {
   // The back end may not have told its key.
-  if (Object.values(linked.keys).includes(null)) return false;
+  if (Object.values(target.keys).includes(null)) return false;
   try {
     if (kind.asksAgain === 'to link what was added' && !(await mayLinksChange(parent))) return false;
-    const link = await readLink(parent, kind, linked);
-    if (!isNew(link) || (await startLinking(parent, kind, linked)(link, {}))) return true;
+    const link = await readLink(parent, kind, target);
+    if (!isNew(link) || (await startLinking(parent, kind, target)(link, {}))) return true;
     // A save that nobody has answered may have linked it all the same.
-    return !isNew(await readLink(parent, kind, linked));
+    return !isNew(await readLink(parent, kind, target));
   } catch (failure) {
     await reportFailure(failure);
     return false;
@@ -63,11 +63,11 @@ export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Emplo
   const given: Row = { ...kind.given?.(parent) };
   const added = await (getKind(name) as KnownKind<Tracked>).add(given);
   if (!added) return false;
-  const linked = kind.others.toLinked(added);
+  const target = kind.candidates.toTarget(added);
   // What was given to a new record from the start holds in any case.
   const isGiven = kind.given && Object.keys(given).every(column => (added as Link)[column] === given[column]);
   // The new record is there, whatever becomes of its link.
-  if (await linkAdded(parent, kind, linked)) await openLink(parent, name, linked).catch(reportFailure);
+  if (await linkAdded(parent, kind, target)) await openLink(parent, name, target).catch(reportFailure);
   // No form is open that would show what is left to do.
   else if (!isGiven) await showMessage({ text: 'The new record could not be linked.' });
   return true;

@@ -9,8 +9,8 @@ import { text } from '../localization/text';
 import { saveAndTell } from '../records/outcome';
 import { checkIfCU16 } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
-import type { Linked } from './linked-rows';
 import { mayLinksChange, type Parent } from './parent';
+import type { Target } from './targets';
 
 /** A contact that leaves another client for this one does so only with the user's yes. */
 async function mayLeave(contact: Contact): Promise<boolean> {
@@ -29,7 +29,7 @@ const isSaved = async (saving: Promise<SaveResult<unknown>>) =>
  */
 export async function saveClientOfContact(
   parent: Parent<Client>,
-  { keys: { ContactID = null } }: Linked,
+  { keys: { ContactID = null } }: Target,
   isLinked: boolean,
 ): Promise<boolean> {
   if (!(await mayLinksChange(parent))) return false;

@@ -14,8 +14,8 @@ import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, startLinking } from './link-save';
-import type { Link, Linked } from './linked-rows';
 import { getGridDesign, mayLinksChange, type Parent } from './parent';
+import type { Link, Target } from './targets';
 
 /** What two records are to each other. Users call it as the back end calls its column. */
 const getColumns = ({ roles }: LinkKind) =>
@@ -35,14 +35,14 @@ const withRole = (roles: readonly Option[], role: string) =>
 interface FormProps {
   parent: Parent;
   name: LinkedName;
-  linked: Linked;
+  target: Target;
   /** As the back end has it, or a new one. */
   link: Link;
   roles: readonly Option[];
 }
 
 function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
-  const { parent, name, linked, link, roles, leave } = props;
+  const { parent, name, target, link, roles, leave } = props;
   const kind = getLinkKind(parent, name);
   const { isLocked } = getGridDesign(parent, kind);
   const [roleColumn, descriptionColumn] = getColumns(kind);
@@ -52,7 +52,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   const plain = readDescription(formatted);
   const description = useSignal(plain);
   useUnsaved(() => [role.value, description.value], []);
-  const saveLink = useMemo(() => startLinking(parent, kind, linked), []);
+  const saveLink = useMemo(() => startLinking(parent, kind, target), []);
 
   const save = async () => {
     const said = kind.roles && {
@@ -86,7 +86,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
             {parent.name}
           </ReadOnlyField>
           <ReadOnlyField item={name} label={text(`common.systemLabel.${name}`)}>
-            {linked.name}
+            {target.name}
           </ReadOnlyField>
         </fieldset>
         {kind.roles && (
@@ -112,7 +112,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
         {isNew(link) && name !== 'Employee' && (
           <Button
             item="associationDetails"
-            onClick={() => openByKey(name, linked.keys[`${name}ID`]!, 'linkForm')}
+            onClick={() => openByKey(name, target.keys[`${name}ID`]!, 'linkForm')}
           >
             View Details
           </Button>
@@ -128,10 +128,10 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
 }
 
 /** Has the user say what two records are to each other, or undo their link. Answers whether anything has changed. */
-export async function openLink(parent: Parent, name: LinkedName, linked: Linked): Promise<boolean> {
+export async function openLink(parent: Parent, name: LinkedName, target: Target): Promise<boolean> {
   const kind = getLinkKind(parent, name);
-  const [link, roles] = await Promise.all([readLink(parent, kind, linked), getRoles(kind)]);
-  const form = { parent, name, linked, link, roles };
+  const [link, roles] = await Promise.all([readLink(parent, kind, target), getRoles(kind)]);
+  const form = { parent, name, target, link, roles };
   return visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
     <LinkForm {...form} leave={leave} />
   ));

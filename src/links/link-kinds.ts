@@ -2,20 +2,20 @@ import { getContactsFromClientById } from '../data/look-ups';
 import type { Method } from '../data/parameters';
 import type { Tracked } from '../data/record';
 import { saveClientOfContact } from './client-contacts';
+import type { Grid, Parent } from './parent';
 import {
   client,
   contact,
   employee,
   type Link,
-  type Linked,
-  type LinkedRow,
   newTeamMember,
   opportunity,
   opportunityContact,
   relatedEmployee,
+  type Target,
+  type TargetRow,
   teamMember,
-} from './linked-rows';
-import type { Grid, Parent } from './parent';
+} from './targets';
 import { mayHaveRole } from './team';
 
 /**
@@ -27,8 +27,8 @@ export interface LinkKind extends Required<Grid> {
   /** What the two can be to each other. Without it there is nothing to say of a link but that it is there. */
   readonly roles?: 'GetClientRole' | 'GetContactRole' | 'GetEmployeeRole' | 'GetEmployeeRelationship';
   /** What is linked, and what isn't yet. Of employees, all can be picked. */
-  readonly linked: LinkedRow & { readonly service: Method };
-  readonly others: LinkedRow & { readonly service?: Method };
+  readonly listed: TargetRow & { readonly service: Method };
+  readonly candidates: TargetRow & { readonly service?: Method };
   /** Finds a link that isn't kept as others are. */
   find?(parentId: string | null, id: string | null): Promise<Tracked | undefined>;
   /**
@@ -39,7 +39,7 @@ export interface LinkKind extends Required<Grid> {
   /** Whether a link may be as it is, given all that the parent has. If not, the user has been told why. */
   mayBe?(link: Link, links: readonly Link[], name: string): Promise<boolean>;
   /** Saves or removes a link that isn't kept as others are. */
-  save?(parent: Parent, linked: Linked, isLinked: boolean): Promise<boolean>;
+  save?(parent: Parent, target: Target, isLinked: boolean): Promise<boolean>;
   /** What follows from the parent for a record that is added from there. */
   given?(parent: Parent): object;
   /** What can't be changed in a record that was opened from the parent. */
@@ -56,6 +56,17 @@ export const plurals = {
 
 export type LinkedName = keyof typeof plurals;
 
+/** Those of us who know a contact or a client. */
+const relatedTo = (list: string, service: Method): LinkKind => ({
+  list,
+  tab: 'associations',
+  grid: 'grdEmpl',
+  roles: 'GetEmployeeRelationship',
+  listed: { ...relatedEmployee, service },
+  candidates: employee,
+  asksAgain: 'to remove',
+});
+
 export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedName, LinkKind>>>> = {
   Contact: {
     Opportunity: {
@@ -63,27 +74,19 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       tab: 'opportunities',
       grid: 'grdOpp',
       roles: 'GetContactRole',
-      linked: { ...opportunity, service: 'GetOpportunitiesFromContact' },
-      others: { ...opportunity, service: 'GetOpportunitiesNotOfContact' },
+      listed: { ...opportunity, service: 'GetOpportunitiesFromContact' },
+      candidates: { ...opportunity, service: 'GetOpportunitiesNotOfContact' },
       asksAgain: 'to remove',
     },
-    Employee: {
-      list: 'EMContactAssoc',
-      tab: 'associations',
-      grid: 'grdEmpl',
-      roles: 'GetEmployeeRelationship',
-      linked: { ...relatedEmployee, service: 'GetEmployeesFromContact' },
-      others: employee,
-      asksAgain: 'to remove',
-    },
+    Employee: relatedTo('EMContactAssoc', 'GetEmployeesFromContact'),
   },
   Client: {
     Contact: {
       list: 'Contacts',
       tab: 'contacts',
       grid: 'grdCont',
-      linked: { ...contact, service: 'GetContactsFromClient' },
-      others: { ...contact, service: 'GetContactsNotOfClient' },
+      listed: { ...contact, service: 'GetContactsFromClient' },
+      candidates: { ...contact, service: 'GetContactsNotOfClient' },
       find: getContactsFromClientById,
       asksAgain: 'to link what was added',
       save: saveClientOfContact,
@@ -95,19 +98,11 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       tab: 'opportunities',
       grid: 'grdOpp',
       roles: 'GetClientRole',
-      linked: { ...opportunity, service: 'GetOpportunitiesFromClient' },
-      others: { ...opportunity, service: 'GetOpportunitiesNotOfClient' },
+      listed: { ...opportunity, service: 'GetOpportunitiesFromClient' },
+      candidates: { ...opportunity, service: 'GetOpportunitiesNotOfClient' },
       asksAgain: 'to remove',
     },
-    Employee: {
-      list: 'EMClientAssoc',
-      tab: 'associations',
-      grid: 'grdEmpl',
-      roles: 'GetEmployeeRelationship',
-      linked: { ...relatedEmployee, service: 'GetEmployeesFromClient' },
-      others: employee,
-      asksAgain: 'to remove',
-    },
+    Employee: relatedTo('EMClientAssoc', 'GetEmployeesFromClient'),
   },
   Opportunity: {
     Contact: {
@@ -115,8 +110,8 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       tab: 'contacts',
       grid: 'grdContacts',
       roles: 'GetContactRole',
-      linked: { ...opportunityContact, service: 'GetContactsFromOpportunityPaged' },
-      others: { ...contact, service: 'GetContactsNotOfOpp' },
+      listed: { ...opportunityContact, service: 'GetContactsFromOpportunityPaged' },
+      candidates: { ...contact, service: 'GetContactsNotOfOpp' },
       asksAgain: 'to link what was added',
     },
     Client: {
@@ -125,16 +120,16 @@ export const linkKinds: Readonly<Record<Parent['kind'], Partial<Record<LinkedNam
       tab: 'contacts',
       grid: 'grdClients',
       roles: 'GetClientRole',
-      linked: { ...client, service: 'GetClientsFromOpportunityPaged' },
-      others: { ...client, service: 'GetClientsNotOfOpp' },
+      listed: { ...client, service: 'GetClientsFromOpportunityPaged' },
+      candidates: { ...client, service: 'GetClientsNotOfOpp' },
     },
     Employee: {
       list: 'OpportunityEMAssoc',
       tab: 'team',
       grid: 'grdEmployees',
       roles: 'GetEmployeeRole',
-      linked: { ...teamMember, service: 'GetEmployeesFromOpportunityPaged' },
-      others: newTeamMember,
+      listed: { ...teamMember, service: 'GetEmployeesFromOpportunityPaged' },
+      candidates: newTeamMember,
       asksAgain: 'to remove',
       mayBe: mayHaveRole,
     },

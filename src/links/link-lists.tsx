@@ -32,14 +32,14 @@ function loadFrom<K extends Kind>(kind: K, service: Method, id: string | null) {
 }
 
 /** The records of a kind that others can be linked to, and that can be linked from here. */
-const linked =
+const recordsOf =
   (name: LinkedName) =>
   (parent: Parent): LinkList<Tracked> => {
-    const { tab, grid, linked, fixed } = getLinkKind(parent, name);
-    const { kind, service, draw, toLinked } = linked;
+    const { tab, grid, listed, fixed } = getLinkKind(parent, name);
+    const { kind, service, draw, toTarget } = listed;
     const plural = plurals[name];
     const link = showVersion1200Features()
-      ? (row: Tracked) => openLink(parent, name, toLinked(row))
+      ? (row: Tracked) => openLink(parent, name, toTarget(row))
       : undefined;
     return {
       name,
@@ -54,7 +54,7 @@ const linked =
       ...(name === 'Employee'
         ? { open: link }
         : {
-            open: row => openByKey(name, toLinked(row).keys[`${name}ID`]!, 'linkList', fixed),
+            open: row => openByKey(name, toTarget(row).keys[`${name}ID`]!, 'linkList', fixed),
             openLink: link,
           }),
     };
@@ -145,9 +145,16 @@ const vendors = ({ kind, id }: Parent): LinkList<RecordOf<typeof opportunityVend
 const lists: Readonly<
   Record<Parent['kind'], readonly ((parent: Parent) => LinkList<unknown> | undefined)[]>
 > = {
-  Contact: [activities, projects, linked('Opportunity'), linked('Employee')],
-  Client: [linked('Contact'), activities, projects, linked('Opportunity'), linked('Employee')],
-  Opportunity: [vendors, linked('Contact'), milestones, activities, linked('Client'), linked('Employee')],
+  Contact: [activities, projects, recordsOf('Opportunity'), recordsOf('Employee')],
+  Client: [recordsOf('Contact'), activities, projects, recordsOf('Opportunity'), recordsOf('Employee')],
+  Opportunity: [
+    vendors,
+    recordsOf('Contact'),
+    milestones,
+    activities,
+    recordsOf('Client'),
+    recordsOf('Employee'),
+  ],
 };
 
 export const getLinkLists = (parent: Parent): LinkList<unknown>[] =>

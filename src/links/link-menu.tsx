@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
-import { mayAdd, userSecurityCheckButtons } from '../data/rights';
+import { hasRight, mayAdd } from '../data/rights';
 import { countUnanswered } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
@@ -95,7 +95,7 @@ function isOffered(parent: Parent, entry: Entry, grid: Grid, isInList: boolean):
   const { isHidden, isLocked } = getGridDesign(parent, grid);
   // Old gateways can't link records.
   if (isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
-  const mayChangeParent = userSecurityCheckButtons(parent.area, 'edit');
+  const mayChangeParent = hasRight(parent.area, 'edit');
   // The list of a contact's activities asks for the right to contacts alone.
   if (isInList && endsInList && parent.kind === 'Contact') return mayChangeParent;
   return !adds || (mayAdd(adds) && (isForReaders || mayChangeParent));

@@ -9,8 +9,8 @@ import { settings } from '../shell/settings';
 import { useFirm } from '../testing';
 import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, startLinking } from './link-save';
-import type { Linked } from './linked-rows';
 import type { Parent } from './parent';
+import type { Target } from './targets';
 
 const firm = useFirm();
 
@@ -26,8 +26,8 @@ async function openParent(kind: Parent['kind'], id: string): Promise<Parent> {
 }
 
 /** As the form of a link does it, from its opening on. */
-const saveLink = async (parent: Parent, kind: LinkKind, linked: Linked, said: Row | undefined) =>
-  startLinking(parent, kind, linked)(await readLink(parent, kind, linked), said);
+const saveLink = async (parent: Parent, kind: LinkKind, target: Target, said: Row | undefined) =>
+  startLinking(parent, kind, target)(await readLink(parent, kind, target), said);
 
 const getSaves = () => firm().journal.filter(({ service }) => service.startsWith('Update'));
 
@@ -54,21 +54,21 @@ test.each<[Parent['kind'], string, LinkedName, string, Row, Row]>([
   async (kind, id, name, list, keys, said) => {
     const parent = await openParent(kind, id);
     const linkKind = getLinkKind(parent, name);
-    const linked = { keys: keys as Record<string, string>, name: '' };
+    const target = { keys: keys as Record<string, string>, name: '' };
     const link = { ...keys, [`${kind}ID`]: id };
 
-    expect(await saveLink(parent, linkKind, linked, said)).toBe(true);
+    expect(await saveLink(parent, linkKind, target, said)).toBe(true);
     expect(sentRows()).toEqual({ [list]: [expect.objectContaining({ ...link, ...said, transType: 'I' })] });
     const changed = { ...said, [Object.keys(said)[0]!]: 'nextRole' };
-    expect(await saveLink(parent, linkKind, linked, changed)).toBe(true);
+    expect(await saveLink(parent, linkKind, target, changed)).toBe(true);
     expect(sentRows()).toEqual({
       [list]: [expect.objectContaining({ ...link, ...changed, transType: 'U' })],
     });
-    expect(await saveLink(parent, linkKind, linked, undefined)).toBe(true);
+    expect(await saveLink(parent, linkKind, target, undefined)).toBe(true);
     expect(sentRows()).toEqual({ [list]: [expect.objectContaining({ ...link, transType: 'D' })] });
     // It is gone already, so there is nothing to send.
     const { length } = getSaves();
-    expect(await saveLink(parent, linkKind, linked, undefined)).toBe(true);
+    expect(await saveLink(parent, linkKind, target, undefined)).toBe(true);
     expect(getSaves()).toHaveLength(length);
   },
 );
@@ -83,9 +83,9 @@ test.each([
   const versionInfo = { ...settings.VersionInfo!, SoftwareVersion };
   firm().options.versionInfo = settings.VersionInfo = versionInfo;
   const parent = await openParent('Client', 'F7');
-  const linked = { keys: { ContactID: 'C1' }, name: '' };
+  const target = { keys: { ContactID: 'C1' }, name: '' };
   for (const ClientID of ['F7', '']) {
-    await saveLink(parent, getLinkKind(parent, 'Contact'), linked, ClientID ? {} : undefined);
+    await saveLink(parent, getLinkKind(parent, 'Contact'), target, ClientID ? {} : undefined);
     expect(sentRows()).toEqual(getLists(ClientID));
     const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'C1')!;
     expect(contact.ClientID || '').toBe(ClientID);
@@ -94,25 +94,25 @@ test.each([
 
 test('a contact that somebody else moves meanwhile stays with its new client', async () => {
   const parent = await openParent('Client', 'F7');
-  const linked = { keys: { ContactID: 'F7C1' }, name: '' };
+  const target = { keys: { ContactID: 'F7C1' }, name: '' };
   const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'F7C1')!;
   firm().next('UpdateClients', proceed => {
     contact.ClientID = 'F3';
     return proceed();
   });
-  expect(await saveLink(parent, getLinkKind(parent, 'Contact'), linked, undefined)).toBe(true);
+  expect(await saveLink(parent, getLinkKind(parent, 'Contact'), target, undefined)).toBe(true);
   expect(contact.ClientID).toBe('F3');
 });
 
 test('links and their parent keep what nobody has changed here, also after a refused save', async () => {
   const parent = await openParent('Opportunity', 'P1');
   const linkKind = getLinkKind(parent, 'Client');
-  const linked = { keys: { ClientID: 'F1' }, name: '' };
+  const target = { keys: { ClientID: 'F1' }, name: '' };
   const before = parent.record.value;
   firm().next('UpdateOpportunities', () =>
     Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
   );
-  const refused = saveLink(parent, linkKind, linked, undefined);
+  const refused = saveLink(parent, linkKind, target, undefined);
   await expect.poll(() => messages.value[0]?.text).toBe('Not now.');
   messages.value[0]!.answer('ok');
   expect(await refused).toBe(false);
@@ -121,7 +121,7 @@ test('links and their parent keep what nobody has changed here, also after a ref
   // Somebody else changes the parent meanwhile.
   const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P1')!;
   stored.Name = 'Quay Tower, Roof and Lobby';
-  await saveLink(parent, linkKind, linked, { Role: 'USER' });
+  await saveLink(parent, linkKind, target, { Role: 'USER' });
   expect(sentRows()).toMatchObject({
     OpportunityClientAssoc: [{ PrimaryInd: 'Y', Address: '<Default>', Role: 'USER', transType: 'U' }],
   });

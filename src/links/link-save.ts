@@ -4,21 +4,21 @@ import { changeColumns, isNew, kindOf, markChanged, newRecord, type Tracked, wit
 import { startSaving } from '../data/save';
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
-import type { Link, Linked } from './linked-rows';
 import type { Parent } from './parent';
+import type { Link, Target } from './targets';
 
 const isWith =
-  ({ keys }: Linked) =>
+  ({ keys }: Target) =>
   (link: Row) =>
     Object.entries(keys).every(([column, key]) => link[column] === key);
 
 /** The link between a parent and a record as the back end has it now, or else a new one. */
-export async function readLink(parent: Parent, { list, find }: LinkKind, linked: Linked): Promise<Link> {
+export async function readLink(parent: Parent, { list, find }: LinkKind, target: Target): Promise<Link> {
   const kind = kindOf(parent.record.value);
   const found = find
-    ? await find(parent.id, Object.values(linked.keys)[0]!)
-    : (await readList(kind, list, parent.id!)).find(isWith(linked));
-  const keys = { ...linked.keys, [`${parent.kind}ID`]: parent.id };
+    ? await find(parent.id, Object.values(target.keys)[0]!)
+    : (await readList(kind, list, parent.id!)).find(isWith(target));
+  const keys = { ...target.keys, [`${parent.kind}ID`]: parent.id };
   return found ? (found as Link) : changeColumns<Link>(newRecord(kind.lists[list]!.kind), keys);
 }
 
@@ -26,17 +26,17 @@ export async function readLink(parent: Parent, { list, find }: LinkKind, linked:
  * Saves a link from one screen: with what the user says of it, or without that removes it. The parent goes out with this
  * link alone. Answers whether the link is as it should be.
  */
-export function startLinking(parent: Parent, kind: LinkKind, linked: Linked) {
+export function startLinking(parent: Parent, kind: LinkKind, target: Target) {
   const { record } = parent;
   const { list, mayBe } = kind;
   const check = async (found: Tracked) => {
     const links = (found as Link)[list] as readonly Link[];
-    const link = links.find(isWith(linked));
-    return !link || (await mayBe!(link, links, linked.name)) ? found : undefined;
+    const link = links.find(isWith(target));
+    return !link || (await mayBe!(link, links, target.name)) ? found : undefined;
   };
   const saver = startSaving<Tracked>(mayBe && check);
   return async (link: Link, said: Row | undefined): Promise<boolean> => {
-    if (kind.save) return kind.save(parent, linked, said !== undefined);
+    if (kind.save) return kind.save(parent, target, said !== undefined);
     if (isNew(link) && !said) return true;
     const before = withRows(record.value, list, isNew(link) ? [] : [link]);
     const after = said ? [changeColumns(isNew(link) ? link : markChanged(link), said)] : [];

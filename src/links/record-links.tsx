@@ -4,7 +4,7 @@ import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import type { Opportunity } from '../data/kinds/opportunities';
 import { getFullName } from '../localization/names';
-import type { Links } from '../records/details-screen';
+import type { LinkParts } from '../records/details-screen';
 import { openList } from './link-list-screen';
 import { getLinkLists } from './link-lists';
 import { LinkMenu } from './link-menu';
@@ -32,12 +32,12 @@ function LinkRows({ parent }: { parent: Parent }) {
 const showList = (parent: Parent, name: string) =>
   openList({ parent, list: getLinkLists(parent).find(list => list.name === name)! });
 
-const linksOf = (parent: Parent): Links => ({
+const linksOf = (parent: Parent): LinkParts => ({
   menu: <LinkMenu parent={parent} then={({ name, endsInList }) => endsInList && showList(parent, name)} />,
   rows: <LinkRows parent={parent} />,
 });
 
-export const contactLinks = (record: Signal<Contact>): Links =>
+export const contactLinks = (record: Signal<Contact>): LinkParts =>
   linksOf({
     record,
     kind: 'Contact',
@@ -46,7 +46,7 @@ export const contactLinks = (record: Signal<Contact>): Links =>
     name: getFullName(record.value),
   });
 
-export const clientLinks = (record: Signal<Client>): Links =>
+export const clientLinks = (record: Signal<Client>): LinkParts =>
   linksOf({
     record,
     kind: 'Client',
@@ -55,7 +55,7 @@ export const clientLinks = (record: Signal<Client>): Links =>
     name: record.value.Name ?? '',
   });
 
-export const opportunityLinks = (record: Signal<Opportunity>): Links =>
+export const opportunityLinks = (record: Signal<Opportunity>): LinkParts =>
   linksOf({
     record,
     kind: 'Opportunity',

@@ -1,7 +1,7 @@
 import { getCodeList } from '../data/code-lists';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import type { Link } from './linked-rows';
+import type { Link } from './targets';
 
 /** Nobody has a role on a team twice. Without a role one may stand there as often as one likes. */
 export async function mayHaveRole({ RecordID, Employee, Role }: Link, team: readonly Link[], name: string) {

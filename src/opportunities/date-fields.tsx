@@ -1,4 +1,4 @@
-import { calculateDifference, formatDateOpps } from '../data/dates';
+import { calculateDifference, readDay } from '../data/dates';
 import { ChoiceField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
 import type { Editing, Field } from '../fields/field';
@@ -12,7 +12,7 @@ import { getStatuses } from './opportunity-codes';
 
 /** Empties the day that the user has just picked if the two are in the wrong order then. */
 function checkOrder({ value, draft }: Editing, first: string, last: string, problem: TextKey): void {
-  const [from, to] = [first, last].map(name => formatDateOpps(draft.get(name).peek()));
+  const [from, to] = [first, last].map(name => readDay(draft.get(name).peek()));
   if (!from || !to || from <= to) return;
   value.value = '';
   void showMessage({ title: text('common.login.TarvikOstrel'), text: text(problem) });
@@ -56,7 +56,7 @@ export const openFields = joinFields({
       element: 'DaysOpen',
       isFixed: () => true,
       // There are none yet on the first day.
-      isMoot: () => true,
+      needsNothing: () => true,
     },
   ],
   isReady: own => isFilled(own, 'OpenDate', 'CloseDate'),

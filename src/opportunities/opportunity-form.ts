@@ -15,7 +15,7 @@ export const opportunityForm: FormKind<Opportunity> = {
   get groups() {
     return getFormGroups();
   },
-  gate: 'Name',
+  mainField: 'Name',
   getId: ({ OpportunityID }) => OpportunityID,
   customList: 'OpportunityCustomTabFields',
   createDraft: opportunity => new OpportunityDraft(opportunity),

@@ -40,7 +40,7 @@ export const revenueFields: readonly Field[] = [
     label: 'crm.opportunities.fields.WeightedRevenue',
     element: { label: 'lblWtRevenue', control: 'numWtRevenue' },
     isFixed: () => true,
-    isMoot: () => true,
+    needsNothing: () => true,
   },
 ];
 

@@ -20,9 +20,9 @@ export interface AddKind<R extends Tracked> {
   views: { first: string; similar: string };
   /** Say what is asked for, and that more can follow. */
   description: readonly TextKey[];
-  /** What tells such records apart, and how much of it is enough to look for others. */
-  telling: readonly Field[];
-  enough: number;
+  /** What tells such records apart, and how many of these it takes to look for others. */
+  identifying: readonly Field[];
+  minFilled: number;
   details: DetailsKind<R>;
   create: () => R;
   findSimilar: (draft: Draft<R>) => Promise<R[]>;
@@ -76,13 +76,13 @@ interface AddProps<R extends Tracked> {
 
 function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R) => void }) {
   const { kind, given, leave } = props;
-  const { telling, enough, findSimilar, views } = kind;
+  const { identifying, minFilled, findSimilar, views } = kind;
   const { form } = kind.details;
   const fixed = Object.keys(given ?? {});
   const createDraft = () => form.createDraft(change(kind.create(), given ?? {}));
   const [draft, setDraft] = useState(createDraft);
   useUnsavedDraft(draft);
-  const fields = useMemo(() => designFields(form.area, telling, fixed), []);
+  const fields = useMemo(() => designFields(form.area, identifying, fixed), []);
 
   const next = async () => {
     const records = await findSimilar(draft);
@@ -97,7 +97,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
     const other = createDraft();
     // Who came from another record goes on with the same one.
-    if (given) for (const { name } of telling) other.get(name).value = draft.get(name).value;
+    if (given) for (const { name } of identifying) other.get(name).value = draft.get(name).value;
     setDraft(other);
   };
   return (
@@ -109,7 +109,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
           <Button
             item="addNext"
             look="action"
-            disabled={telling.filter(({ name }) => draft.get(name).value !== '').length < enough}
+            disabled={identifying.filter(({ name }) => draft.get(name).value !== '').length < minFilled}
             onClick={next}
           >
             {text('tarvik.picker.Next')}

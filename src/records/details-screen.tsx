@@ -26,7 +26,7 @@ import type { Opened } from './record-list';
 import { RecordTabs, type Tab } from './record-tabs';
 
 /** What is linked to a record: the menu that links others, and the rows that lead to them. */
-export interface Links {
+export interface LinkParts {
   menu: ComponentChild;
   rows: ComponentChild;
 }
@@ -41,7 +41,7 @@ export interface DetailsKind<R extends Tracked> {
   /** What stands before the notes, and what after them. */
   draw: (record: R) => ComponentChildren;
   drawMore: (record: R) => ComponentChild;
-  links: (record: Signal<R>) => Links;
+  links: (record: Signal<R>) => LinkParts;
 }
 
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */

@@ -85,7 +85,7 @@ export const placeFields = (area: Area): readonly Field[] => [
     label: 'crm.commonfields.State',
     element: 'State',
     edit: editState(area),
-    isMoot: draft => stateless.has(draft.get('Country').peek()),
+    needsNothing: draft => stateless.has(draft.get('Country').peek()),
   },
   { name: 'ZIP', label: 'crm.commonfields.Zip', element: 'Zip', maxLength: 10 },
   { name: 'Country', label: 'crm.commonfields.Country', element: 'Country', edit: editCountry(area) },

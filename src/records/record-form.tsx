@@ -6,7 +6,7 @@ import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, isNew, type Tracked } from '../data/record';
-import { userSecurityCheckButtons } from '../data/rights';
+import { hasRight } from '../data/rights';
 import { erase } from '../data/save';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import { type Draft, useUnsavedDraft } from '../fields/draft';
@@ -33,7 +33,7 @@ export interface FormKind<R extends Tracked> {
   texts: { add: TextKey; edit: TextKey; erase: TextKey };
   groups: readonly { title?: TextKey; fields: readonly Field[] }[];
   /** Without a value in this field there is nothing worth saving. */
-  gate: string;
+  mainField: string;
   getId: (record: R) => string | null;
   /** The list that holds the values of the firm's own fields. */
   customList: string & keyof R;
@@ -66,7 +66,7 @@ export const designFields = (area: Area, fields: readonly Field[], fixed: readon
 
 function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: Edited<R>) => void }) {
   const { kind, record, canErase, fixed, leave } = props;
-  const { area, texts, gate, customList, back } = kind;
+  const { area, texts, mainField, customList, back } = kind;
   const tab = useSignal<Tab>('details');
   const missing = useSignal<readonly string[]>([]);
   const form = useRef<HTMLDivElement>(null);
@@ -97,7 +97,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   useLayoutEffect(() => form.current!.scrollTo({ top: 0 }), [tab.value]);
 
   // Computed, so that typing there doesn't draw the form anew.
-  const isEmpty = useComputed(() => draft.get(gate).value === '');
+  const isEmpty = useComputed(() => draft.get(mainField).value === '');
 
   const findMissing = () => {
     const fields = groups.flatMap(group => group.fields);
@@ -149,7 +149,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
           {groups.map((group, i) => (
             <FormGroup key={i} {...group} draft={draft} />
           ))}
-          {canErase && userSecurityCheckButtons(area, 'delete') && (
+          {canErase && hasRight(area, 'delete') && (
             <Button item="erase" look="decline" onClick={remove}>
               {text(texts.erase)}
             </Button>

@@ -60,7 +60,7 @@ const owner = (name: string, label: TextKey): Field => ({
   element: 'Owner',
   show: (_, __, draft: ActivityDraft) => getOwnerName(draft.read()),
   isFixed: () => true,
-  isMoot: (draft: ActivityDraft) => getOwnerName(draft.read()) !== '',
+  needsNothing: (draft: ActivityDraft) => getOwnerName(draft.read()) !== '',
 });
 
 const attendees = (about: About | undefined): Field => ({
@@ -76,7 +76,8 @@ const attendees = (about: About | undefined): Field => ({
     };
     return drawPicked(editing, pick, <AttendeeLine activity={draft.read()} />);
   },
-  isMoot: ({ employees, contacts }: ActivityDraft) => employees.value.length + contacts.value.length > 0,
+  needsNothing: ({ employees, contacts }: ActivityDraft) =>
+    employees.value.length + contacts.value.length > 0,
 });
 
 const allDay: Field = {
@@ -92,7 +93,7 @@ const reminder: Field = {
   element: { label: 'chkReminder', control: 'chkReminder' },
   show: (_, __, draft) => showReminder(draft!),
   edit: editing => <ReminderField {...editing} />,
-  isMoot: draft => getReminder(draft) !== undefined,
+  needsNothing: draft => getReminder(draft) !== undefined,
 };
 
 const notes: Field = {
@@ -113,7 +114,7 @@ function getFields(about: About | undefined, types: Types): readonly (readonly F
     edit: (editing: ActivityEditing) => drawPicked(editing, () => pick(editing.draft, about)),
     isFixed: draft => !mayPick(name, about, isNew(draft.before)),
     // Nobody can fill in what follows from the way in.
-    isMoot: draft => !mayPick(name, about, isNew(draft.before)),
+    needsNothing: draft => !mayPick(name, about, isNew(draft.before)),
   });
   const subject = picked('Subject', 'crm.calendarandactivity.fields.Subject', 'Subject', pickSubject);
   const type: Field = {

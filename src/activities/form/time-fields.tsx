@@ -65,5 +65,5 @@ export const momentField = (
   show: (_, __, draft) =>
     (isDay(part) ? getLocaleNativeShortDateString : getFormattedTime)(readPart(draft!, part)),
   edit: editing => (isShown?.(editing.draft) === false ? null : <MomentField {...editing} part={part} />),
-  isMoot: draft => readPart(draft, part) !== undefined,
+  needsNothing: draft => readPart(draft, part) !== undefined,
 });

@@ -29,7 +29,7 @@ const getPrivateInd = ({ PrivateInd = 'N', privateInd = PrivateInd }: Row) => pr
 
 /** One of us at an activity. */
 export const activityEmployeeKind = defineKind({
-  fields: {
+  columns: {
     ...texts('ActivityID', 'Employee', 'Owner'),
     ...shownTexts('Email', 'Name', 'Title', 'WorkPhone', 'OrgName', 'FirstLast', 'LastFirst'),
     ...shownTexts('ActivityAttendeeID'),
@@ -37,7 +37,7 @@ export const activityEmployeeKind = defineKind({
 });
 
 export const activityContactKind = defineKind({
-  fields: {
+  columns: {
     ...texts('ActivityID', 'ContactID', 'PrimaryInd'),
     ...shownTexts('Title', 'Email', 'Name', 'Company', 'ClientID', 'WorkPhone', 'CellPhone', 'Phone'),
     ...shownTexts('Type', 'Vendor', 'VendorName', 'FirstLast', 'LastFirst', 'ActivityContactID'),
@@ -46,7 +46,7 @@ export const activityContactKind = defineKind({
 
 /** An occurrence that was taken out of its series. */
 export const activityExceptionKind = defineKind({
-  fields: { ...texts('ActivityID', 'CreateUser', 'ModDate'), ...moments('StartDate') },
+  columns: { ...texts('ActivityID', 'CreateUser', 'ModDate'), ...moments('StartDate') },
 });
 
 /** An activity, and an entry of the calendar, which is the same. Occurrences of a series share their `ActivityID`. */
@@ -77,7 +77,7 @@ export const activityKind = defineKind({
     ['OpportunityID', 'OppName'],
     ['WBS1', 'WBS2', 'WBS3', 'ProjName'],
   ],
-  fields: {
+  columns: {
     ActivityID: textOf(''),
     ...texts('Employee', 'ClientID', 'ContactID', 'Vendor', 'OpportunityID', 'CampaignID', 'LeadID'),
     ...texts('ContactIDForVendor', 'WBS1'),

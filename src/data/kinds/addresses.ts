@@ -5,7 +5,7 @@ import type { RecordOf } from '../record';
 export const addressKind = defineKind({
   service: 'CLAddress',
   together: [['Country', 'State']],
-  fields: {
+  columns: {
     ...texts('ClientID', 'Address'),
     /** The name under which the back end finds an address that is being renamed. */
     _originalValues: derived(({ Address = null }) => ({ Address }), true),

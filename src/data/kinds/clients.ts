@@ -10,20 +10,20 @@ import { opportunityClientKind } from './opportunity-links';
 
 /** An employee of ours who knows the client. */
 const clientEmployeeKind = defineKind({
-  fields: texts('Employee', 'ClientID', 'Relationship', 'RelationshipDesc'),
+  columns: texts('Employee', 'ClientID', 'Relationship', 'RelationshipDesc'),
 });
 
 /** Links a contact to the client it is saved with, or, with an empty `ClientID`, to none. */
 export const clientContactKind = defineKind({
   // The contact itself is none.
   marksNew: false,
-  fields: { ...texts('ContactID', 'ClientID'), Type: textOf('C') },
+  columns: { ...texts('ContactID', 'ClientID'), Type: textOf('C') },
 });
 
 export const clientKind = defineKind({
   service: 'Clients',
   lookUp: { key: 'ClientID', ask: id => ['GetClientsByID', { ids: [id] }] },
-  fields: {
+  columns: {
     /** `Client` is the number that users see, `ClientID` the key. */
     ...texts('ClientID', 'Client', 'Name', 'Type', 'Status', 'CurrentStatus'),
     ...flags('ExportInd'),

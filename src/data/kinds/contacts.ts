@@ -13,7 +13,7 @@ const contactKey = ({ ContactID = 'new' }: Row) =>
 
 /** An employee of ours who knows the contact. */
 export const contactEmployeeKind = defineKind({
-  fields: {
+  columns: {
     ...texts('Employee', 'ContactID', 'Relationship', 'RelationshipDesc'),
     ...shownTexts('CreateUser', 'CreateDate', 'ModUser', 'ModDate'),
   },
@@ -29,7 +29,7 @@ export const contactKind = defineKind({
     ['ClientID', 'Company', 'CLAddress', 'claddress'],
     ['Country', 'State'],
   ],
-  fields: {
+  columns: {
     ContactID: derived(contactKey, true),
     ...texts('ClientID'),
     ...shownTexts('Company'),

@@ -1,6 +1,6 @@
 import { type CustomColumn, settings } from '../../shell/settings';
-import { formatDateOpps, toCustomDay, toDayText } from '../dates';
-import { type ChildList, defineKind, type Field, type Kind, texts } from '../kind';
+import { readDay, toCustomDay, toDayText } from '../dates';
+import { type ChildList, type Column, defineKind, type Kind, texts } from '../kind';
 import { change, newRecord, type RecordOf } from '../record';
 
 /** What a firm can add columns to, and the key that ties a row of them to its record. */
@@ -15,7 +15,7 @@ export type CustomArea = keyof typeof keys;
 
 /** All columns of an area as one row of texts, whatever a column holds. */
 interface CustomKind extends Kind {
-  readonly fields: Readonly<Record<string, Field<string | null>>>;
+  readonly columns: Readonly<Record<string, Column<string | null>>>;
   readonly lists: Record<never, never>;
 }
 
@@ -33,7 +33,7 @@ function getCustomKind(area: CustomArea): CustomKind {
   const known = kinds.get(configuration) ?? {};
   kinds.set(configuration, known);
   known[area] ??= defineKind({
-    fields: texts(keys[area], ...getCustomColumns(area).map(({ Name }) => Name)),
+    columns: texts(keys[area], ...getCustomColumns(area).map(({ Name }) => Name)),
   });
   return known[area];
 }
@@ -63,7 +63,7 @@ function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
   if (DataType === 'checkbox') return DefaultValue === 'Y' ? 'Y' : 'N';
   if (plainTypes.has(DataType)) return DefaultValue || null;
   if (DataType !== 'date') return null;
-  const day = DefaultValue === '[TODAY]' ? new Date() : formatDateOpps(DefaultValue);
+  const day = DefaultValue === '[TODAY]' ? new Date() : readDay(DefaultValue);
   return day ? toCustomDay(toDayText(day)) : null;
 }
 

@@ -24,7 +24,7 @@ export const opportunityKind = defineKind({
     ['ProjMgr', 'emProjMgr'],
     ['Supervisor', 'emSupervisor'],
   ],
-  fields: {
+  columns: {
     ZQID: textIf(usetZQID),
     /** `Opportunity` is the number that users see, `OpportunityID` the key, which the back end gives. */
     ...texts('Name', 'Opportunity', 'Description'),

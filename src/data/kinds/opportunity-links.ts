@@ -4,7 +4,7 @@ import { defineKind, flags, shownTexts, textOf, texts } from '../kind';
 const part = { Role: textOf(''), RoleDescription: textOf('') };
 
 export const opportunityClientKind = defineKind({
-  fields: {
+  columns: {
     ...texts('ClientID', 'OpportunityID', 'Address'),
     ...flags('PrimaryInd', 'VendorInd'),
     ClientInd: textOf('Y'),
@@ -14,7 +14,7 @@ export const opportunityClientKind = defineKind({
 });
 
 export const opportunityContactKind = defineKind({
-  fields: {
+  columns: {
     ...texts('ContactID', 'OpportunityID'),
     ...flags('PrimaryInd'),
     ...part,
@@ -27,7 +27,7 @@ export const opportunityContactKind = defineKind({
 
 /** One of our own people on the team, who may be there several times, with another role each. No role is a blank. */
 export const opportunityEmployeeKind = defineKind({
-  fields: {
+  columns: {
     ...texts('OpportunityID', 'RecordID', 'Employee'),
     ...part,
     Role: textOf(' '),
@@ -36,7 +36,7 @@ export const opportunityEmployeeKind = defineKind({
 });
 
 export const opportunityVendorKind = defineKind({
-  fields: texts(
+  columns: texts(
     'Name',
     'Role',
     'RoleDescription',

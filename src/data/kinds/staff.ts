@@ -8,7 +8,7 @@ const firstOf =
 
 /** An employee as linked to a contact, a client or an opportunity. The back end's table has more, which nobody shows. */
 export const employeeKind = defineKind({
-  fields: shownTexts(
+  columns: shownTexts(
     'Employee',
     'FirstName',
     'LastName',
@@ -24,7 +24,7 @@ export const employeeKind = defineKind({
 
 /** An employee to pick: older back ends send rows of employees, newer ones rows of a look-up. */
 export const employeeLookupKind = defineKind({
-  fields: {
+  columns: {
     Employee: derived(firstOf('Key', 'Employee')),
     FirstLast: derived(firstOf('Desc', 'FirstLast')),
     LastFirst: derived(firstOf('Desc2', 'LastFirst')),
@@ -34,7 +34,7 @@ export const employeeLookupKind = defineKind({
 
 /** A unit of the firm, with the names and codes of its levels. */
 export const organizationKind = defineKind({
-  fields: {
+  columns: {
     // Two of the columns begin with a small letter.
     ...shownTexts('Label1', 'label2', 'label3', 'Label4', 'Label5'),
     ...shownTexts('Code1', 'Code2', 'Code3', 'Code4', 'Code5'),
@@ -43,7 +43,7 @@ export const organizationKind = defineKind({
 });
 
 export const projectKind = defineKind({
-  fields: {
+  columns: {
     ...shownTexts('WBS1', 'WBS2', 'WBS3', 'Name', 'ClientID', 'PRClientID', 'ContactID', 'clName'),
     ...shownTexts('ClientInd', 'VendorInd', 'PrimaryInd', 'Role', 'RoleDescription', 'prStatus'),
     ...shownTexts('ProjectCurrencyCode', 'CostAmt'),
@@ -51,7 +51,7 @@ export const projectKind = defineKind({
 });
 
 /** A row of any list of the back end that has no kind of its own: the value to keep, and what to show for it. */
-export const lookupKind = defineKind({ fields: shownTexts('Key', 'Desc', 'Desc2') });
+export const lookupKind = defineKind({ columns: shownTexts('Key', 'Desc', 'Desc2') });
 
 export type Employee = RecordOf<typeof employeeKind>;
 export type EmployeeLookup = RecordOf<typeof employeeLookupKind>;

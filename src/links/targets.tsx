@@ -13,7 +13,7 @@ import { getFullName } from '../localization/names';
 import { getKind } from '../records/known-kinds';
 
 /** What a link says of the record that is linked. */
-export interface Linked {
+export interface Target {
   /** The columns of the link that name the record. */
   readonly keys: Readonly<Record<string, string | null>>;
   readonly name: string;
@@ -23,45 +23,45 @@ export interface Linked {
 export type Link = Tracked & Row;
 
 /** A row of a list of such records. Each list of the back end has its own columns. */
-export interface LinkedRow<R extends Tracked = Tracked> {
+export interface TargetRow<R extends Tracked = Tracked> {
   readonly kind: Kind;
   draw(row: R): ComponentChild;
-  toLinked(row: R): Linked;
+  toTarget(row: R): Target;
 }
 
-const define = <K extends Kind>(row: LinkedRow<RecordOf<K>> & { kind: K }) => row;
+const define = <K extends Kind>(row: TargetRow<RecordOf<K>> & { kind: K }) => row;
 
 const drawName = ({ Name }: { Name: string | null }) => <b>{Name}</b>;
 
 export const contact = define({
   kind: contactKind,
   draw: row => getKind('Contact').draw(row),
-  toLinked: row => ({ keys: { ContactID: row.ContactID }, name: getFullName(row) }),
+  toTarget: row => ({ keys: { ContactID: row.ContactID }, name: getFullName(row) }),
 });
 
 export const client = define({
   kind: clientKind,
   draw: drawName,
-  toLinked: ({ ClientID, Name }) => ({ keys: { ClientID }, name: Name ?? '' }),
+  toTarget: ({ ClientID, Name }) => ({ keys: { ClientID }, name: Name ?? '' }),
 });
 
 export const opportunity = define({
   kind: opportunityKind,
   draw: drawName,
-  toLinked: ({ OpportunityID, Name }) => ({ keys: { OpportunityID }, name: Name ?? '' }),
+  toTarget: ({ OpportunityID, Name }) => ({ keys: { OpportunityID }, name: Name ?? '' }),
 });
 
 export const opportunityContact = define({
   kind: opportunityContactKind,
   draw: ({ ctName }) => <b>{ctName}</b>,
-  toLinked: ({ ContactID, ctName }) => ({ keys: { ContactID }, name: ctName ?? '' }),
+  toTarget: ({ ContactID, ctName }) => ({ keys: { ContactID }, name: ctName ?? '' }),
 });
 
 /** Anyone of ours. */
 export const employee = define({
   kind: employeeLookupKind,
   draw: ({ LastFirst }) => <b>{LastFirst}</b>,
-  toLinked: ({ Employee, FirstLast }) => ({ keys: { Employee }, name: FirstLast ?? '' }),
+  toTarget: ({ Employee, FirstLast }) => ({ keys: { Employee }, name: FirstLast ?? '' }),
 });
 
 export const relatedEmployee = define({
@@ -72,7 +72,7 @@ export const relatedEmployee = define({
       <small>{readDescription(RelationshipDesc ?? '')}</small>
     </>
   ),
-  toLinked: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
+  toTarget: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
 });
 
 const getTeamRoles = described('GetEmployeeRole');
@@ -88,12 +88,12 @@ export const teamMember = define({
       </small>
     </>
   ),
-  toLinked: ({ RecordID, Employee, emName }) => ({ keys: { RecordID, Employee }, name: emName ?? '' }),
+  toTarget: ({ RecordID, Employee, emName }) => ({ keys: { RecordID, Employee }, name: emName ?? '' }),
 });
 
 export const newTeamMember = define({
   ...employee,
-  toLinked: ({ Employee, LastFirst }) => ({
+  toTarget: ({ Employee, LastFirst }) => ({
     keys: { RecordID: createGuid(), Employee },
     name: LastFirst ?? '',
   }),
