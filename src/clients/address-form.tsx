@@ -11,7 +11,7 @@ import { hasRight } from '../data/rights';
 import { Draft, useUnsavedDraft } from '../fields/draft';
 import { checkRequired, designField, type Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
-import { MissingLines } from '../fields/missing-lines';
+import { useFormCheck } from '../fields/form-check';
 import { text } from '../localization/text';
 import { placeFields } from '../records/place-fields';
 import { showVersion1700Features } from '../shell/feature-gates';
@@ -65,7 +65,7 @@ interface AddressFormProps {
 function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress) => void }) {
   const { address, others, clientId, leave } = props;
   const isFirst = !address && others.length === 0;
-  const missing = useSignal<readonly string[]>([]);
+  const { ref, missing, isComplete } = useFormCheck();
   const primary = useSignal(address ? isPrimary(address) : isFirst);
   const { draft, fields, phones } = useMemo(() => {
     const [name, ...place] = design([nameField, ...placeFields('Clients')]);
@@ -87,8 +87,7 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
   const name = draft.get('Address');
 
   const done = () => {
-    missing.value = checkRequired([...fields, ...phones], draft);
-    if (missing.value.length > 0) return;
+    if (!isComplete(() => checkRequired([...fields, ...phones], draft))) return;
     const isSame = (other: string | null) => other?.trim().toLowerCase() === name.value.trim().toLowerCase();
     if (others.some(({ Address }) => isSame(Address))) {
       void showMessage({
@@ -122,8 +121,8 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
           </Button>
         }
       />
-      <div class="form">
-        <MissingLines lines={missing.value} />
+      <div ref={ref} class="form">
+        {missing}
         <FormGroup fields={fields} draft={draft} />
         <FormGroup fields={phones} draft={draft} />
         <fieldset>

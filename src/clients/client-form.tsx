@@ -28,7 +28,7 @@ export const addressField: Field = {
   name: 'addresses',
   label: 'crm.commonfields.Address',
   element: { label: 'lblAddress', control: 'txtAddrDesc' },
-  show: (_, __, draft: ClientDraft) => drawMainAddress(draft),
+  showDraft: (draft: ClientDraft) => drawMainAddress(draft),
   edit(editing: ClientEditing) {
     const shown = drawMainAddress(editing.draft) ?? text('crm.clients.fields.Address.AddAddress');
     return drawPicked(editing, () => editAddresses(editing.draft), shown);

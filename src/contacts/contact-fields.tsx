@@ -68,7 +68,7 @@ export const contactFields = {
       name: 'CLAddress',
       label: 'crm.contacts.fields.Business',
       element: { label: '', control: 'txtDescription' },
-      show: (_, __, draft: ContactDraft) => drawBusinessAddress(draft),
+      showDraft: (draft: ContactDraft) => drawBusinessAddress(draft),
       edit: editBusinessAddress,
       needsNothing: hasNoPlaces,
     },

@@ -26,7 +26,7 @@ function Fading({ fade }: { fade: () => void }) {
   return <span ref={mark} hidden />;
 }
 
-/** A message that goes by itself, or with a tap anywhere on it. */
+/** A message that goes by itself, or with a tap anywhere on it. No screen needs it yet. */
 export const alertfade = (message: string, title?: string, buttons: MessageButton[] = []) =>
   showMessage({
     title,
@@ -79,7 +79,7 @@ export async function confirmDecline(action: string): Promise<boolean> {
   return answer === 'confirm';
 }
 
-/** Asks for a text, which is absent when the user cancels. */
+/** Asks for a text, which is absent when the user cancels. No screen needs it yet. */
 export async function prompt(message: string, title?: string, value = ''): Promise<string | undefined> {
   const typed = signal(value);
   const answer = await showMessage({

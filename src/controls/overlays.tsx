@@ -7,8 +7,8 @@ import { shownWait, type Wait } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
 import { cover } from '../shell/viewport';
 import { Button } from './button';
-import { inOneLine, Lines } from './lines';
 import { Modal } from './modal';
+import { inOneLine, TextLines } from './text-lines';
 
 function MessageBox({ message }: { message: Message }) {
   const { link } = message;
@@ -25,11 +25,11 @@ function MessageBox({ message }: { message: Message }) {
     >
       {message.title && (
         <h2>
-          <Lines text={message.title} />
+          <TextLines text={message.title} />
         </h2>
       )}
       <p>
-        <Lines text={message.text} />
+        <TextLines text={message.text} />
       </p>
       {message.content?.(message.answer)}
       {link && (

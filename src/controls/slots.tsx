@@ -50,7 +50,7 @@ export function getMinutes(increment: Increment | number, isDecimal = false): st
   return count(0, isHour ? 59 : 99, isDecimal ? hundredths : minutes).map(twoDigits);
 }
 
-/** A duration in hours and minutes, with a sign in front where it may be negative. */
+/** A duration in hours and minutes, with a sign in front where it may be negative. No screen needs it yet. */
 export const getHoursSlots = (minutes: readonly string[], hasSign = false): Slot[] => [
   ...(hasSign ? [{ name: 'posneg', title: '+/-', values: ['+', '-'] }] : []),
   { name: 'hours', title: text('tarvik.picker.Hours'), values: count(0, 23).map(String) },
@@ -66,7 +66,7 @@ export function readHours(typed: string): Picked {
 export const writeHours = ({ posneg, hours, minutes }: Picked) =>
   `${posneg === '-' ? '- ' : ''}${hours}:${minutes}`;
 
-/** A time on a clock of twelve hours. */
+/** A time on a clock of twelve hours. No screen needs it yet. */
 export const getClockSlots = (minutes: readonly string[]): Slot[] => [
   { name: 'hour', title: 'Hour', values: count(1, 12).map(String) },
   { name: 'min', title: 'Minute', values: minutes },

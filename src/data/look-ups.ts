@@ -1,5 +1,4 @@
 import { byDisplayName } from '../localization/names';
-import { text } from '../localization/text';
 import { checkIfCU15, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { read, readOne, readRows } from './back-end';
@@ -97,10 +96,6 @@ export const findVendors = (filter: string, page: number): Promise<Lookup[]> =>
 export const getContactsFromClientById = (clientId: string | null, id: string | null) =>
   find(contactKind, 'ContactID', id, 'GetContactsFromClient', { id: clientId, filter: id, ...all });
 
-/** Makes sure of the session, before a part of a form opens in which the user would type in vain. */
-export const checkSessionByMethod = () =>
-  readRows('GetContacts', { filter: 'checksessiontest' }, text('common.Loading'));
-
 /** What to show for the key that a custom field holds. */
 export const getLookupValue = (lookuptype: string, key: string | null) =>
   find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key, ...all });
@@ -124,6 +119,6 @@ export interface DropDownRow {
 export const getUDFDropDowns = (ColumnName: string, InfoCenter: string) =>
   readRows<DropDownRow>('GetUDFDropDowns', { InfoCenter, ColumnName });
 
-/** Whether a value that a record holds has left the list of choices since. */
+/** Whether a value that a record holds has left the list of choices since. No screen needs it yet. */
 export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly DropDownRow[]) =>
   Boolean(value) && choices.length > 0 && choices.every(({ DataValue }) => DataValue !== value);

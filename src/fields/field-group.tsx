@@ -9,8 +9,8 @@ import { getFieldType } from './types';
 const readText = (record: object, name: string) => String((record as Record<string, unknown>)[name] ?? '');
 
 export function drawValue(field: DesignedField, value: string, draft?: Draft) {
-  // A field's own way may show what is in no text.
-  if (field.show) return field.show(value, field, draft);
+  if (draft && field.showDraft) return field.showDraft(draft);
+  if (field.show) return field.show(value, field);
   // A switch that was never set is off; of other types nothing reads as nothing.
   return value || field.type === 'checkbox' ? getFieldType(field.type).show(value, field) : undefined;
 }

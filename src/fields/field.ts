@@ -4,7 +4,7 @@ import { type FieldDesign, type FieldName, getDesignerRows, getFieldDesign } fro
 import { type TextKey, text } from '../localization/text';
 import type { CustomColumn } from '../shell/settings';
 import type { Draft } from './draft';
-import { isOffered } from './look-ups';
+import { isOffered } from './look-up-types';
 
 /** What draws a field that can be changed. */
 export interface Editing {
@@ -26,8 +26,10 @@ export interface Field {
   readonly element: string | FieldName;
   readonly isRequired?: boolean;
   readonly maxLength?: number;
-  /** For a field that reads like no other. On a form it may expect the form's own draft. */
-  show?(value: string, field: DesignedField, draft?: Draft): ComponentChild;
+  /** For a field that reads like no other. */
+  show?(value: string, field: DesignedField): ComponentChild;
+  /** The same on a form, for what stands in no text. It may expect the draft of its own form. */
+  showDraft?(draft: Draft): ComponentChild;
   /** What a tap on it opens where it can only be read, if that is something else than its type's. */
   open?(value: string, field: DesignedField): void;
   /** For a field that is edited like no other. It may expect the draft of its own form. */

@@ -1,15 +1,12 @@
-import { useSignal } from '@preact/signals';
 import { useMemo } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { leaveField } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
-import { messages } from '../shell/message-box';
 import { visit } from '../shell/visit';
 import { type Draft, useUnsavedDraft } from './draft';
 import { checkRequired, designField, type Field } from './field';
 import { drawValue, FormGroup } from './field-group';
-import { MissingLines } from './missing-lines';
+import { useFormCheck } from './form-check';
 import { drawPicked } from './picked';
 
 /** Fields that depend on each other are changed together, on a screen of their own. */
@@ -27,7 +24,7 @@ interface JointFields {
 
 function JointForm({ joint, draft, leave }: { joint: JointFields; draft: Draft; leave: () => void }) {
   const { items, area, title, isReady, accept } = joint;
-  const missing = useSignal<readonly string[]>([]);
+  const { ref, missing, isComplete } = useFormCheck();
   const { own, fields } = useMemo(
     () => ({
       // What is typed here counts only when the user is done.
@@ -38,10 +35,7 @@ function JointForm({ joint, draft, leave }: { joint: JointFields; draft: Draft; 
   );
   useUnsavedDraft(own);
   const done = () => {
-    leaveField();
-    if (messages.value.length > 0) return;
-    missing.value = checkRequired(fields, own);
-    if (missing.value.length > 0 || accept?.(own, draft) === false) return;
+    if (!isComplete(() => checkRequired(fields, own)) || accept?.(own, draft) === false) return;
     for (const { name } of fields) draft.get(name).value = own.get(name).value;
     leave();
   };
@@ -56,8 +50,8 @@ function JointForm({ joint, draft, leave }: { joint: JointFields; draft: Draft; 
           </Button>
         }
       />
-      <div class="form">
-        <MissingLines lines={missing.value} />
+      <div ref={ref} class="form">
+        {missing}
         <FormGroup fields={fields} draft={own} />
       </div>
     </>

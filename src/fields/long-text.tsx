@@ -39,6 +39,9 @@ function LongTextScreen({ title, value, isEditable, leave }: LongText & { leave:
   );
 }
 
-/** Shows a text that is too long for its field on a screen of its own. Answers with the new one, if there is any. */
+/**
+ * Shows a text that is too long for its field on a screen of its own. Answers with the new one, if there is any. No
+ * screen needs it yet.
+ */
 export const editLongText = (longText: LongText) =>
   visit<string | undefined>('longtext', leave => <LongTextScreen {...longText} leave={leave} />);

@@ -3,7 +3,7 @@ import { useEffect } from 'preact/hooks';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import type { DesignedField, Editing } from './field';
-import { getListTitle, getLookUp, type Item } from './look-ups';
+import { getListTitle, getLookUp, type Item } from './look-up-types';
 import { drawPicked } from './picked';
 
 /** How the record reads that a key stands for. The key itself shows until that is known, and if it never is. */

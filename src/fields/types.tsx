@@ -16,7 +16,7 @@ import { getMailLink, getPhoneLink } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
 import { type DesignedField, type Editing, propsOf } from './field';
 import { FoundText, LookUpField } from './look-up-field';
-import { getLookUp } from './look-ups';
+import { getLookUp } from './look-up-types';
 import { editNotes } from './notes-editor';
 import { drawPicked } from './picked';
 

@@ -83,7 +83,7 @@ export function getTimePattern(): string {
   return pattern.includes('a') ? 'h:i a' : 'H:i';
 }
 
-/** Whether times are shown on a 12-hour clock. */
+/** Whether times are shown on a 12-hour clock. No screen needs it yet. */
 export const getShowAmPm = () => getTimePattern().includes('a');
 
 /** A date without a time is that day where the user is; the browser would take midnight in Greenwich. */

@@ -15,11 +15,11 @@ export function addCommas(value: number | string | null | undefined): string {
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...fraction].join('.');
 }
 
-/** An amount with two decimals. Nothing is shown for none. */
+/** An amount with two decimals. Nothing is shown for none. No screen needs it yet. */
 export const numberFormat = (value: number | null | undefined, decimals = 2): string =>
   value ? addCommas(value.toFixed(decimals)) : '';
 
-/** An amount as it was typed, "-1,234.5", in the form of all amounts. */
+/** An amount as it was typed, "-1,234.5", in the form of all amounts. No screen needs it yet. */
 export function formatCurrency(typed: string): string {
   const amount = Number(typed.replaceAll(',', ''));
   return amount ? addCommas(amount.toFixed(2)) : '0';

@@ -3,7 +3,7 @@ import { type Contact, contactKind } from '../data/kinds/contacts';
 import type { EmployeeLookup, Organization } from '../data/kinds/staff';
 import { findOrganizations } from '../data/look-ups';
 import type { Editing, Field } from '../fields/field';
-import { seekEmployees, tellNoEmployees } from '../fields/look-ups';
+import { seekEmployees, tellNoEmployees } from '../fields/look-up-types';
 import { drawPicked } from '../fields/picked';
 import { pickOne } from '../lists/pick-one';
 import { type TextKey, text } from '../localization/text';

@@ -5,7 +5,6 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
-import type { CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, type Tracked } from '../data/record';
 import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
 import { startSaving } from '../data/save';
@@ -21,7 +20,7 @@ import { useFresh } from './fresh';
 import { getOriginRights, type Origin } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recents';
-import { editRecord, type FormKind } from './record-form';
+import { editRecord, type FormKind, getCustomRows } from './record-form';
 import type { Opened } from './record-list';
 import { RecordTabs, type Tab } from './record-tabs';
 
@@ -119,7 +118,7 @@ const NoLinksNotice = () => (
 /** A record to be read: its own lines, and behind a second tab the fields that the firm has added. */
 function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { kind, record, origin, fixed, leave } = props;
-  const { area, customList, getId } = kind.form;
+  const { area, getId } = kind.form;
   const { hasLinks, hasMenu, canErase, canChange, endsWithSave } = getOriginRights(origin);
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
@@ -158,7 +157,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
       </div>
       {tab.value === 'misc' && (
         <div class="form">
-          <CustomLines sections={sections} row={(record.value[customList] as readonly CustomRow[])[0]} />
+          <CustomLines sections={sections} row={getCustomRows(kind.form, record.value)[0]} />
         </div>
       )}
       {isEditable && (

@@ -1,7 +1,6 @@
 import { useComputed, useSignal } from '@preact/signals';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
-import { leaveField } from '../controls/fields';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
@@ -17,10 +16,9 @@ import {
   getFieldFromScreenDesignerAndValidateRequired,
 } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
-import { MissingLines } from '../fields/missing-lines';
+import { useFormCheck } from '../fields/form-check';
 import { type TextKey, text } from '../localization/text';
 import { showVersion1100Features } from '../shell/feature-gates';
-import { messages } from '../shell/message-box';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
 import { saveAndTell } from './outcome';
@@ -35,8 +33,8 @@ export interface FormKind<R extends Tracked> {
   /** Without a value in this field there is nothing worth saving. */
   mainField: string;
   getId: (record: R) => string | null;
-  /** The list that holds the values of the firm's own fields. */
-  customList: string & keyof R;
+  /** The list that holds the values of the firm's own fields, if there are any of such records. */
+  customList?: string & keyof R;
   createDraft: (record: R) => Draft<R>;
   /** What the button says after each refusal. */
   back: Record<'create' | 'update' | 'erase', TextKey>;
@@ -45,6 +43,10 @@ export interface FormKind<R extends Tracked> {
   /** Elements that the firm's designer may require though the form has none of them. */
   ignored?: readonly string[];
 }
+
+/** The values that a record has in the firm's own fields: one row at most. */
+export const getCustomRows = <R extends Tracked>({ customList }: FormKind<R>, record: R) =>
+  customList ? (record[customList] as readonly CustomRow[]) : [];
 
 /** What became of a record on its form; nothing if a new one was given up. */
 export type Edited<R> = R | 'erased' | undefined;
@@ -68,8 +70,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   const { kind, record, canErase, fixed, leave } = props;
   const { area, texts, mainField, customList, back } = kind;
   const tab = useSignal<Tab>('details');
-  const missing = useSignal<readonly string[]>([]);
-  const form = useRef<HTMLDivElement>(null);
+  const { ref, missing, isComplete } = useFormCheck();
   // Drawn when it is needed, and kept: its fields know more than the draft, such as the names behind keys.
   const hasSeenMisc = useRef(false);
   if (tab.value === 'misc') hasSeenMisc.current = true;
@@ -88,13 +89,13 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   // A new record may be saved though something that belongs to it isn't. Its own values are no changes any more then.
   const custom = useMemo(() => {
     const { before } = draft;
-    return createCustomDraft(area, before[customList] as readonly CustomRow[], kind.getId(before));
+    return createCustomDraft(area, getCustomRows(kind, before), kind.getId(before));
   }, [isAdding]);
   useUnsavedDraft(draft);
   useUnsavedDraft(custom);
 
   // Each tab begins at its top.
-  useLayoutEffect(() => form.current!.scrollTo({ top: 0 }), [tab.value]);
+  useLayoutEffect(() => ref.current!.scrollTo({ top: 0 }), [tab.value]);
 
   // Computed, so that typing there doesn't draw the form anew.
   const isEmpty = useComputed(() => draft.get(mainField).value === '');
@@ -112,13 +113,9 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   };
 
   const save = async () => {
-    leaveField();
-    if (messages.value.length > 0) return;
-    missing.value = findMissing();
-    if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
-
+    if (!isComplete(findMissing)) return;
     const row = custom.read();
-    const rows = row === custom.before ? {} : { [customList]: [row] };
+    const rows = customList && row !== custom.before ? { [customList]: [row] } : {};
     const edited = changeColumns(draft.read(), rows);
     const saved = await saveAndTell(draft.save(edited), isAdding ? back.create : back.update);
     if (saved) leave(saved);
@@ -143,8 +140,8 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
         }
       />
       <RecordTabs area={area} tab={tab} />
-      <div ref={form} class="form">
-        <MissingLines lines={missing.value} />
+      <div ref={ref} class="form">
+        {missing}
         <div class="part" hidden={tab.value !== 'details'}>
           {groups.map((group, i) => (
             <FormGroup key={i} {...group} draft={draft} />

@@ -1,20 +1,23 @@
 import type { Signal } from '@preact/signals';
 import { leaveField } from '../controls/fields';
 import { Segments } from '../controls/segments';
+import { readRows } from '../data/back-end';
 import type { CustomArea } from '../data/kinds/custom-rows';
-import { checkSessionByMethod } from '../data/look-ups';
 import { getCustomTitle } from '../fields/custom-fields';
 import { text } from '../localization/text';
 import { showVersion1100Features } from '../shell/feature-gates';
 
 export type Tab = 'details' | 'misc';
 
+/** Makes sure of the session, before a part of a form opens in which the user would type in vain. */
+const checkSession = () => readRows('GetContacts', { filter: 'checksessiontest' }, text('common.Loading'));
+
 /** Leads from a record's own fields to those that the firm has added, and back. Old gateways don't have those. */
 export function RecordTabs({ area, tab }: { area: CustomArea; tab: Signal<Tab> }) {
   if (!showVersion1100Features()) return null;
   const choose = async (chosen: string) => {
     leaveField();
-    if (chosen === 'misc') await checkSessionByMethod();
+    if (chosen === 'misc') await checkSession();
     tab.value = chosen as Tab;
   };
   return (

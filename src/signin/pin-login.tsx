@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { Lines } from '../controls/lines';
+import { TextLines } from '../controls/text-lines';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer } from '../data/http';
@@ -79,7 +79,7 @@ export function PinLogin(props: {
       <TitleBar title="" left={props.left} right={props.right} />
       <div class="pin">
         <p data-item="pintext">
-          <Lines text={`${props.greeting ?? ''}${welcome}`} />
+          <TextLines text={`${props.greeting ?? ''}${welcome}`} />
         </p>
         <Keypad pad={props.pad} />
       </div>

@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { Lines } from '../controls/lines';
+import { TextLines } from '../controls/text-lines';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
@@ -26,7 +26,7 @@ async function choosePin(
           <TitleBar title={words.title} left={cancel} />
           <div class="pin">
             <p data-item={isConfirming.value ? 'pintextConfirm' : 'pintext'}>
-              <Lines text={isConfirming.value ? words.confirm : words.enter} />
+              <TextLines text={isConfirming.value ? words.confirm : words.enter} />
             </p>
             <Keypad pad={pad} />
           </div>

@@ -58,7 +58,7 @@ const owner = (name: string, label: TextKey): Field => ({
   name,
   label,
   element: 'Owner',
-  show: (_, __, draft: ActivityDraft) => getOwnerName(draft.read()),
+  showDraft: (draft: ActivityDraft) => getOwnerName(draft.read()),
   isFixed: () => true,
   needsNothing: (draft: ActivityDraft) => getOwnerName(draft.read()) !== '',
 });
@@ -67,7 +67,7 @@ const attendees = (about: About | undefined): Field => ({
   name: 'Attendees',
   label: 'crm.calendarandactivity.fields.ContactsAndEmployeeAttendees',
   element: { label: '', control: 'grdAttendees' },
-  show: (_, __, draft: ActivityDraft) => <AttendeeLine activity={draft.read()} />,
+  showDraft: (draft: ActivityDraft) => <AttendeeLine activity={draft.read()} />,
   edit(editing: ActivityEditing) {
     const { draft } = editing;
     const pick = async () => {
@@ -91,7 +91,7 @@ const reminder: Field = {
   name: 'Reminder',
   label: 'crm.calendarandactivity.fields.Reminder',
   element: { label: 'chkReminder', control: 'chkReminder' },
-  show: (_, __, draft) => showReminder(draft!),
+  showDraft: showReminder,
   edit: editing => <ReminderField {...editing} />,
   needsNothing: draft => getReminder(draft) !== undefined,
 };

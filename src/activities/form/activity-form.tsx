@@ -1,7 +1,5 @@
-import { useSignal } from '@preact/signals';
-import { useMemo, useRef } from 'preact/hooks';
+import { useMemo } from 'preact/hooks';
 import { Button } from '../../controls/button';
-import { leaveField } from '../../controls/fields';
 import { confirmDecline } from '../../controls/messages';
 import { CancelButton, TitleBar } from '../../controls/title-bar';
 import type { Activity } from '../../data/kinds/activities';
@@ -10,7 +8,7 @@ import { hasFullAccess } from '../../data/rights';
 import { useUnsavedDraft } from '../../fields/draft';
 import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
-import { MissingLines } from '../../fields/missing-lines';
+import { useFormCheck } from '../../fields/form-check';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { saveAndTell } from '../../records/outcome';
@@ -56,8 +54,7 @@ interface Endings {
 }
 
 export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
-  const missing = useSignal<readonly string[]>([]);
-  const form = useRef<HTMLDivElement>(null);
+  const { ref, missing, isComplete } = useFormCheck();
   const { draft, saver, groups } = useMemo(
     () => ({
       draft: new ActivityDraft(nameContact(activity)),
@@ -70,8 +67,9 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
   const sort = getSort(about);
   const isAdding = isNew(activity);
 
-  const findMissing = (edited: Activity) => {
+  const findMissing = () => {
     const fields = groups.flat();
+    const edited = draft.read();
     const isNobodys = edited.EMActivity.length === 0 && !mayRemoveEmployee(edited);
     return [
       ...checkRequired(fields, draft),
@@ -81,10 +79,8 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
   };
 
   const save = async (isFollowed: boolean) => {
-    leaveField();
+    if (!isComplete(findMissing)) return;
     const edited = draft.read();
-    missing.value = findMissing(edited);
-    if (missing.value.length > 0) return form.current!.scrollTo({ top: 0 });
     if (!(await confirmSeries(edited))) return;
     const saved = await saveAndTell(saver.save(edited), 'tarvik.common.Cancel');
     if (saved) done(saved, isFollowed);
@@ -107,8 +103,8 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
           </Button>
         }
       />
-      <div ref={form} class="form">
-        <MissingLines lines={missing.value} />
+      <div ref={ref} class="form">
+        {missing}
         {groups.map((fields, i) => (
           <FormGroup key={i} fields={fields} draft={draft} />
         ))}

@@ -62,8 +62,8 @@ export const momentField = (
   { isShown, ...field }: Pick<Field, 'name' | 'label' | 'element'> & { isShown?: (draft: Draft) => boolean },
 ): Field => ({
   ...field,
-  show: (_, __, draft) =>
-    (isDay(part) ? getLocaleNativeShortDateString : getFormattedTime)(readPart(draft!, part)),
+  showDraft: draft =>
+    (isDay(part) ? getLocaleNativeShortDateString : getFormattedTime)(readPart(draft, part)),
   edit: editing => (isShown?.(editing.draft) === false ? null : <MomentField {...editing} part={part} />),
   needsNothing: draft => readPart(draft, part) !== undefined,
 });
