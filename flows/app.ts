@@ -55,7 +55,19 @@ export class App {
 
   view = (view: string) => this.page.locator(`[data-view="${view}"]:visible`);
   item = (item: string) => this.page.locator(`[data-item="${item}"]:visible`);
-  tap = (item: string) => this.item(item).click();
+
+  /** A screen may give way to another one just then. The browser's driver would wait for the old one to come back. */
+  async tap(item: string): Promise<void> {
+    const begin = Date.now();
+    for (;;) {
+      try {
+        return await this.item(item).click({ timeout: 5000 });
+      } catch (failure) {
+        if (Date.now() - begin > 25_000) throw failure;
+      }
+    }
+  }
+
   field = (name: string) => this.page.locator(`[name="${name}"]:visible`);
 
   /** Waits for a screen. */

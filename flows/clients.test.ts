@@ -187,10 +187,11 @@ test('a contact opens from its client, stays with it and leads back there; its l
   await app.field('searchQuery').fill('Solberg');
   await app.field('searchQuery').press('Enter');
   await app.page.getByRole('button', { name: 'Ingrid Solberg' }).click();
-  const { length } = app.firm.journal.filter(({ service }) => service === 'UpdateClients');
+  const clientOfSolberg = () =>
+    app.firm.records.contacts.find(({ LastName }) => LastName === 'Solberg')!.ClientID;
   await app.tap('save');
   expect(await app.answer('no')).toMatch(/Ingrid Solberg is already associated with Firm F9 - Northgate/);
-  expect(app.firm.journal.filter(({ service }) => service === 'UpdateClients')).toHaveLength(length);
+  expect(clientOfSolberg()).toBe('F9');
   await app.tap('save');
   await app.answer('yes');
   const solberg = app.page.getByRole('button', { name: 'Ingrid Solberg' });
