@@ -121,6 +121,9 @@ test('a new contact is added once it is clear that nobody like it is known', asy
   await expect
     .poll(() => app.item('duplicateMessage').innerText())
     .toBe('You have 3 Contacts with similar names');
+  await app.tap('duplicateCancel');
+  // What was typed is still there.
+  await app.tap('addNext');
   await app.page.getByRole('button', { name: 'Model Maker' }).click();
   await app.sees('contactDetails');
   await app.tap('backButton');

@@ -1,3 +1,4 @@
+import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { settings } from '../shell/settings';
@@ -8,9 +9,12 @@ import { editNotes, getNotesTitle } from './notes-editor';
 const area = page.getByRole('textbox', { name: 'Notes' });
 const done = page.getByRole('button', { name: 'Done' });
 
-function open(html: string, more: { isEditable?: boolean; accept?: Parameters<typeof editNotes>[1] } = {}) {
+function open(
+  html: string,
+  more: { isEditable?: () => boolean; accept?: Parameters<typeof editNotes>[1] } = {},
+) {
   showScreen(() => null);
-  return editNotes({ title: 'Notes', html, isEditable: more.isEditable ?? true }, more.accept);
+  return editNotes({ title: 'Notes', html, isEditable: more.isEditable ?? (() => true) }, more.accept);
 }
 
 test('the editor stays, with what was typed, until the notes are accepted', async () => {
@@ -70,12 +74,26 @@ test('lines that are joined bring no colours of the page into the notes', async 
 });
 
 test('who may only read gets neither Done nor a cursor', async () => {
-  const closed = open('<p>Old</p>', { isEditable: false });
+  const closed = open('<p>Old</p>', { isEditable: () => false });
   await expect.element(area).toHaveAttribute('contenteditable', 'false');
   expect(done.elements()).toEqual([]);
   expect(page.getByRole('button', { name: 'Clear' }).elements()).toEqual([]);
   await page.getByRole('button', { name: 'Back' }).click();
   await closed;
+});
+
+test('notes that are read before anybody may say so can be changed from when the server does, and until the end', async () => {
+  const isAllowed = signal(false);
+  const accept = vi.fn(() => true);
+  const closed = open('<p>Old</p>', { isEditable: () => isAllowed.value, accept });
+  await expect.element(area).toHaveAttribute('contenteditable', 'false');
+  isAllowed.value = true;
+  await expect.element(area).toHaveAttribute('contenteditable', 'true');
+  await area.fill('New');
+  isAllowed.value = false;
+  await done.click();
+  await closed;
+  expect(accept).toHaveBeenCalledOnce();
 });
 
 test.each(['paste', 'insertFromDrop'])(

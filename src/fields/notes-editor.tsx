@@ -12,14 +12,19 @@ import { visit } from '../shell/visit';
 interface Notes {
   title: string;
   html: string;
-  isEditable: boolean;
+  /** Asked whenever the answer may have changed: it can come after the notes have been opened. */
+  isEditable: () => boolean;
 }
 
 /** Takes the notes when the user is done. The editor stays open, with all that was typed, unless they are accepted. */
 type Accept = (html: string) => boolean | Promise<boolean>;
 
 function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; leave: () => void }) {
-  const { title, html, isEditable } = notes;
+  const { title, html } = notes;
+  // A late no doesn't take what is being typed. The server looks again at a save.
+  const wasEditable = useRef(false);
+  wasEditable.current ||= notes.isEditable();
+  const isEditable = wasEditable.current;
   const area = useRef<HTMLDivElement>(null);
   const read = useRef<() => string>(() => html);
   const isEmpty = useSignal(true);

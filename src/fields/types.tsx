@@ -133,7 +133,7 @@ const preview = (html: string) => cut(toPlainLine(html), longestPreview);
 export function MemoField(editing: Editing & { title?: string }) {
   const { value, field, title = field.caption } = editing;
   const edit = () =>
-    editNotes({ title, html: value.value, isEditable: true }, html => {
+    editNotes({ title, html: value.value, isEditable: () => true }, html => {
       value.value = html;
       return true;
     });
@@ -189,7 +189,7 @@ const types = new Map<string, FieldType>(
     },
     memo: {
       show: preview,
-      open: (html, { caption: title }) => void editNotes({ title, html, isEditable: false }),
+      open: (html, { caption: title }) => void editNotes({ title, html, isEditable: () => false }),
       edit: editing => <MemoField {...editing} />,
     },
   } satisfies Record<string, FieldType>),

@@ -92,7 +92,9 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
         <SimilarRecords kind={kind} records={records} isToLink={given !== undefined} answer={answer} />
       )));
     if (typeof similar === 'object') return leave(similar);
-    const added = similar && (await editRecord({ kind: form, record: draft.read(), fixed }));
+    // Who doesn't add it after all may only want to write it differently.
+    if (!similar) return;
+    const added = await editRecord({ kind: form, record: draft.read(), fixed });
     if (added && added !== 'erased') return leave(added);
     // Even if no answer came, the back end may have saved this one: the next has a key of its own.
     const other = createDraft();

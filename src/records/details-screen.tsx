@@ -1,4 +1,11 @@
-import { type Signal, signal, untracked, useSignal, useSignalEffect } from '@preact/signals';
+import {
+  type ReadonlySignal,
+  type Signal,
+  signal,
+  untracked,
+  useSignal,
+  useSignalEffect,
+} from '@preact/signals';
 import { SquarePen } from 'lucide-preact';
 import type { ComponentChild, ComponentChildren } from 'preact';
 import { useMemo, useRef } from 'preact/hooks';
@@ -44,7 +51,7 @@ export interface DetailsKind<R extends Tracked> {
 }
 
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
-function useMayEdit(area: Area, id: string | null): boolean {
+function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean> {
   const answer = useSignal(false);
   const screen = useRef(viewport.active.peek()).current;
   const hasAsked = useRef(false);
@@ -65,7 +72,7 @@ function useMayEdit(area: Area, id: string | null): boolean {
   useSignalEffect(() => {
     if (viewport.active.value === screen) untracked(ask);
   });
-  return answer.value;
+  return answer;
 }
 
 /** What ended a visit of a record, unless the user went back. */
@@ -80,7 +87,11 @@ interface DetailsProps<R extends Tracked> {
 }
 
 /** Shows the notes, which are saved at once when the user is done with them. */
-function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> & { canChange: boolean }) {
+function Notes<R extends Tracked>({
+  kind,
+  record,
+  canChange,
+}: DetailsProps<R> & { canChange: () => boolean }) {
   const { area } = kind.form;
   const field = useMemo(() => designField(area, kind.notes), [area, kind]);
   const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
@@ -89,7 +100,7 @@ function Notes<R extends Tracked>({ kind, record, canChange }: DetailsProps<R> &
   const open = () => {
     const saver = startSaving<R>();
     return editNotes(
-      { title: getNotesTitle(area), html, isEditable: canChange && !field.isLocked },
+      { title: getNotesTitle(area), html, isEditable: () => !field.isLocked && canChange() },
       async written => {
         const changed = changeColumns(record.value, { [field.name]: written });
         const saved = await saveAndTell(saver.save(changed), kind.form.back.update);
@@ -122,7 +133,8 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { hasLinks, hasMenu, canErase, canChange, endsWithSave } = getOriginRights(origin);
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
-  const isEditable = useMayEdit(area, getId(record.value)) && canChange;
+  const isAllowed = useMayEdit(area, getId(record.value));
+  const isEditable = () => canChange && isAllowed.value;
   const links = kind.links(record);
   useFresh(record, () => leave('erased'));
 
@@ -160,7 +172,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
           <CustomLines sections={sections} row={getCustomRows(kind.form, record.value)[0]} />
         </div>
       )}
-      {isEditable && (
+      {isEditable() && (
         <footer class="action-bar">
           <Button item="edit" look="icon" label={text('common.Edit')} onClick={edit}>
             <SquarePen />

@@ -21,6 +21,6 @@ const memo: Pick<Field, 'name' | 'label' | 'element'> = {
 export const notesField = (area: Parameters<typeof getNotesTitle>[0], own = memo): Field => ({
   ...own,
   show: previewNotes,
-  open: html => void editNotes({ title: getNotesTitle(area), html, isEditable: false }),
+  open: html => void editNotes({ title: getNotesTitle(area), html, isEditable: () => false }),
   edit: editing => <MemoField {...editing} title={getNotesTitle(area)} />,
 });

@@ -135,7 +135,7 @@ export const notesLine: ActivityLine = {
   open:
     ({ Notes }) =>
     () =>
-      editNotes({ title: getNotesTitle('Activities'), html: Notes ?? '', isEditable: false }),
+      editNotes({ title: getNotesTitle('Activities'), html: Notes ?? '', isEditable: () => false }),
 };
 
 function isShown({ element, hiddenBy, crmOnly }: ActivityLine, area: DesignArea, about?: About): boolean {
