@@ -137,10 +137,12 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
     const gone = (record as unknown as Record<string, AnyRecord[]>)[name]!.filter(row => !isNew(row));
     removed[name] = [...(removed[name] ?? []), ...gone].filter(row => !kept.has(keyOf(row)));
   }
-  const converted = Object.entries(values).map(([name, value]) => [
-    name,
-    convert(kind.columns[name]?.type ?? 'any', value),
-  ]);
+  const converted = Object.entries(values).map(([name, value]) => {
+    const column = kind.columns[name];
+    // No save would carry it.
+    if (!column && !kind.lists[name]) throw new Error(`These records have no column "${name}"`);
+    return [name, convert(column?.type ?? 'any', value)];
+  });
   return withState({ ...record, ...Object.fromEntries(converted) }, { removed });
 }
 

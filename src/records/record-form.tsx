@@ -31,7 +31,7 @@ export interface FormKind<R extends Tracked> {
   texts: { add: TextKey; edit: TextKey; erase: TextKey };
   groups: readonly { title?: TextKey; fields: readonly Field[] }[];
   /** Without a value in this field there is nothing worth saving. */
-  mainField: string;
+  mainField: keyof R & string;
   getId: (record: R) => string | null;
   /** The list that holds the values of the firm's own fields, if there are any of such records. */
   customList?: string & keyof R;
