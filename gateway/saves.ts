@@ -10,18 +10,23 @@ import { showActivity, showClient, showContact, showOpportunity } from './views.
 /** A record as the app sends it: its columns, a mark of what happened to it, and lists of rows that belong to it. */
 type Sent = Record<string, unknown> & { transType?: string };
 
-interface Storage {
+type RecordKinds = typeof recordKinds;
+type ListOf<Kind> = Kind extends { lists: infer Lists } ? keyof Lists & string : never;
+
+interface Storage<List extends string = string> {
   table: keyof Tables;
-  /** Where the rows of each list are kept. */
-  lists?: Record<string, keyof Tables>;
+  /** Where the rows of each list are kept; null for one that isn't kept as rows. */
+  lists: Record<List, keyof Tables | null>;
   show: (tables: Tables, row: Row) => Record<string, unknown>;
 }
 
-const storage: Record<keyof typeof recordKinds, Storage> = {
+const storage: { [Name in keyof RecordKinds]: Storage<ListOf<RecordKinds[Name]>> } = {
   Contacts: {
     table: 'contacts',
     show: showContact,
     lists: {
+      // It is the client's, and only comes along.
+      claddress: null,
       EMContactAssoc: 'contactEmployees',
       OpportunityContactAssoc: 'opportunityContacts',
       ContactCustomTabFields: 'contactCustomFields',
@@ -34,6 +39,8 @@ const storage: Record<keyof typeof recordKinds, Storage> = {
       claddress: 'addresses',
       EMClientAssoc: 'clientEmployees',
       OpportunityClientAssoc: 'opportunityClients',
+      // They name their client themselves.
+      Contacts: null,
       ClientCustomTabFields: 'clientCustomFields',
     },
   },
@@ -57,7 +64,7 @@ const storage: Record<keyof typeof recordKinds, Storage> = {
       ActivityCustomTabFields: 'activityCustomFields',
     },
   },
-  CLAddress: { table: 'addresses', show: (_, row) => row },
+  CLAddress: { table: 'addresses', lists: {}, show: (_, row) => row },
 };
 
 /** Rules of the firm's own: some records may not be changed, others only with a word of warning. */
@@ -146,12 +153,9 @@ interface SaveRequest {
   data: Sent[];
 }
 
-function saveService(
-  action: 'Create' | 'Update' | 'Destroy',
-  name: keyof typeof recordKinds,
-): SessionService {
+function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof RecordKinds): SessionService {
   const kind: RecordKind = recordKinds[name];
-  const { table, lists = {}, show } = storage[name];
+  const { table, lists, show }: Storage = storage[name];
   return ({ data }: SaveRequest, { records }, { id: user }) => {
     const sent = data[0]!;
     const rows: Row[] = records[table];
@@ -192,6 +196,7 @@ function saveService(
     // What came with a record is looked at only if that has changed itself.
     if (isNew || sent.transType) {
       for (const [list, place] of Object.entries(lists)) {
+        if (!place) continue;
         const listKind = kind.lists![list]!;
         const [column, parent] = getParent(kind, listKind, stored);
         saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind.key);
@@ -209,7 +214,7 @@ function saveService(
 /** Services that change records, for users who have signed in. */
 export const saveServices: Record<string, SessionService> = {
   ...Object.fromEntries(
-    (Object.keys(recordKinds) as (keyof typeof recordKinds)[]).flatMap(name =>
+    (Object.keys(recordKinds) as (keyof RecordKinds)[]).flatMap(name =>
       (['Create', 'Update', 'Destroy'] as const).map(action => [action + name, saveService(action, name)]),
     ),
   ),

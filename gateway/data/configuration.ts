@@ -1,4 +1,4 @@
-import type { DesignerRow, SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
+import type { Area, DesignerRow, SessionSettings, VersionInfo } from '../../src/shell/settings.ts';
 import { customColumns, customSections } from './custom-fields.ts';
 
 /** What the back end tells a signed-in user about its set-up. The user's employee and the versions are added to it. */
@@ -9,12 +9,14 @@ export type Configuration = Pick<
   | 'CustomColumns'
   | 'CRMCustomSections'
   | 'UserSettings'
-  | 'UserSecurity'
   | 'DefaultCountry'
   | 'TabSettings'
   | 'MultiCurrencyEnabled'
   | 'FunctionalCurrencyCode'
-> & { ProductType?: { Pexra: boolean; Felgan: boolean; Lumeno: boolean } };
+> & {
+  UserSecurity: Record<Area, string>;
+  ProductType?: { Pexra: boolean; Felgan: boolean; Lumeno: boolean };
+};
 
 export const versionInfo: VersionInfo = {
   SoftwareVersion: '7.6.0764.0',

@@ -6,7 +6,16 @@ import { clientKind, createClient } from './kinds/clients';
 import { contactEmployeeKind, contactKind, createContact } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
 import { employeeKind, employeeLookupKind } from './kinds/staff';
-import { change, keyOf, markChanged, newRecord, readRecord, settle, writeRecord } from './record';
+import {
+  change,
+  changeColumns,
+  keyOf,
+  markChanged,
+  newRecord,
+  readRecord,
+  settle,
+  writeRecord,
+} from './record';
 
 beforeEach(() => {
   Object.assign(settings, { Employee: '00101', UserId: 'DEMO' });
@@ -49,6 +58,10 @@ test('a save carries every field, and of the child rows only what happened to th
   expect(rows[1]).toMatchObject({ _originalValues: { Address: 'Main' }, Phone: '555-0100' });
   // The record on show is as it was.
   expect(client.claddress).toEqual([main, yard, depot, old]);
+});
+
+test('a value for a column that the kind lacks is not lost in silence', () => {
+  expect(() => changeColumns(acme(), { Nickname: 'Ace' })).toThrow('no column "Nickname"');
 });
 
 test('a row that was never saved, or that comes back, is not removed', () => {
