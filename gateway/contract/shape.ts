@@ -1,5 +1,3 @@
-import type { FirmOptions } from '../types.ts';
-
 /**
  * What a part of a request holds: the names of its members, by what each of them is. After a name, "?" says that it may
  * be left out, and "@1.4" since which version it is known: of the gateway, or from version 6 on of the back end.
@@ -53,8 +51,14 @@ const types = {
 
 const { compare } = new Intl.Collator('en', { numeric: true });
 
+/** How new the firm's gateway and back end are. */
+interface Versions {
+  gatewayVersion: string;
+  versionInfo: { SoftwareVersion: string };
+}
+
 /** Whether the firm has something that came with a version. Gateways are still at version 1, back ends long beyond. */
-export const isKnown = (since: string | undefined, { gatewayVersion, versionInfo }: FirmOptions) =>
+export const isKnown = (since: string | undefined, { gatewayVersion, versionInfo }: Versions) =>
   !since || compare(since.startsWith('1.') ? gatewayVersion : versionInfo.SoftwareVersion, since) >= 0;
 
 interface Member {
@@ -68,11 +72,11 @@ const refuse = (place: string, value: unknown, wanted: string): never => {
 };
 
 /** The members of a shape that the firm's versions know. */
-function getMembers(shape: Shape, options: FirmOptions): Map<string, Member> {
+function getMembers(shape: Shape, versions: Versions): Map<string, Member> {
   const members = new Map<string, Member>();
   const add = (written: string, check: Member['check']) => {
     const [, name = '', mark, since] = written.match(/^([^?@]+)(\??)(?:@(.+))?$/) ?? [];
-    if (isKnown(since, options)) members.set(name, { isOptional: mark === '?', check });
+    if (isKnown(since, versions)) members.set(name, { isOptional: mark === '?', check });
   };
   for (const [type, [wanted, fits]] of Object.entries(types)) {
     for (const name of shape[type as keyof typeof types]?.match(/\S+/g) ?? []) {
@@ -80,7 +84,7 @@ function getMembers(shape: Shape, options: FirmOptions): Map<string, Member> {
     }
   }
   for (const [name, written] of Object.entries(shape.words ?? {})) {
-    const known = written.map(word => word.split('@')).filter(([, since]) => isKnown(since, options));
+    const known = written.map(word => word.split('@')).filter(([, since]) => isKnown(since, versions));
     const words = known.map(([word]) => word);
     add(
       name,
@@ -89,20 +93,20 @@ function getMembers(shape: Shape, options: FirmOptions): Map<string, Member> {
     );
   }
   for (const [name, inner] of Object.entries(shape.records ?? {})) {
-    add(name, (value, place) => checkShape(value, inner, `${place}: `, options));
+    add(name, (value, place) => checkShape(value, inner, `${place}: `, versions));
   }
   for (const [name, inner] of Object.entries(shape.lists ?? {})) {
     add(name, (value, place) => {
       if (!Array.isArray(value)) return refuse(place, value, 'a list');
-      for (const row of value) checkShape(row, inner, `${place}: `, options);
+      for (const row of value) checkShape(row, inner, `${place}: `, versions);
     });
   }
   return members;
 }
 
 /** Throws an error that names the first thing about a record that isn't as it must be. */
-export function checkShape(value: unknown, shape: Shape, place: string, options: FirmOptions): void {
-  const members = getMembers(shape, options);
+export function checkShape(value: unknown, shape: Shape, place: string, versions: Versions): void {
+  const members = getMembers(shape, versions);
   const record = Object(value) as Record<string, unknown>;
   for (const name of Object.keys(record)) {
     if (shape.isOpen || members.has(name)) continue;

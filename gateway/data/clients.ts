@@ -1,4 +1,5 @@
-import { type Row, withColumns } from './rows.ts';
+import { recordKinds } from '../contract/records.ts';
+import { type Row, withColumnsOf } from './rows.ts';
 
 /** The services refuse every change of this one, and accept changes of the other with a word of warning. */
 export const blockedClient = 'F19';
@@ -106,23 +107,10 @@ const details: Record<string, Row> = {
 
 const created = { CreateUser: 'DEMO', CreateDate: '2024-03-01T09:00:00' };
 
-const clientRow = withColumns(
-  `ClientID Client Name Type Status CurrentStatus ExportInd WebSite Memo
-  CreateUser CreateDate ModUser ModDate CustomCurrencyCode ClientInd VendorInd LinkedVendor
-  PriorWork Recommend DisadvBusiness DisabledVetOwnedSmallBusiness HBCU MinorityBusiness SmallBusiness
-  VetOwnedSmallBusiness WomanOwned AlaskaNative Hubzone EightA SpecialtyType Specialty
-  ParentID ParentLevel1 ParentLevel2 ParentLevel3 ParentLevel4`,
-);
-const noMarks = Object.fromEntries(
-  `ExportInd VendorInd PriorWork Recommend DisadvBusiness DisabledVetOwnedSmallBusiness HBCU MinorityBusiness
-  SmallBusiness VetOwnedSmallBusiness WomanOwned AlaskaNative Hubzone EightA`
-    .split(/\s+/)
-    .map(name => [name, 'N']),
-);
+const clientRow = withColumnsOf(recordKinds.Clients.row);
 
 export const clients: Row[] = firms.map(([Name, Type, site], i) =>
   clientRow({
-    ...noMarks,
     ...created,
     ClientID: `F${i + 1}`,
     Client: String(i + 1).padStart(6, '0'),
@@ -136,11 +124,7 @@ export const clients: Row[] = firms.map(([Name, Type, site], i) =>
   }),
 );
 
-const addressColumns = withColumns(
-  `ClientID CLAddressID Address Address1 Address2 Address3 Address4 City State ZIP Country
-  Phone FAX EMail PhoneFormat FaxFormat TaxCountryCode TaxRegistrationNumber
-  PrimaryInd Billing Accounting Addressee CreateUser CreateDate ModUser ModDate`,
-);
+const addressColumns = withColumnsOf(recordKinds.CLAddress.row);
 const addressRow = (ClientID: string, number: number, values: Row) =>
   addressColumns({
     ...created,
@@ -148,8 +132,6 @@ const addressRow = (ClientID: string, number: number, values: Row) =>
     CLAddressID: `${ClientID}A${number}`,
     Address: '<Default>',
     Country: 'US',
-    PrimaryInd: 'N',
-    Billing: 'N',
     ...values,
   });
 

@@ -1,5 +1,6 @@
+import { recordKinds } from '../contract/records.ts';
 import { addresses } from './clients.ts';
-import { type Row, withColumns } from './rows.ts';
+import { type Row, withColumnsOf } from './rows.ts';
 import { vendors } from './staff.ts';
 
 /** The services refuse every change of this one. */
@@ -91,14 +92,7 @@ const details: Record<string, Row> = {
   P35: { Stage: '08', Description: '<p>The hall is next to a sawmill. We said no.</p>' },
 };
 
-const opportunityRow = withColumns(
-  `OpportunityID ZQID Name Opportunity Description Revenue Probability WeightedRevenue
-  OpenDate CloseDate EstStartDate EstCompletionDate Stage OpportunityType Source Status
-  CustomCurrencyCode BillingCurrencyCode OppCurrencyCode ProjMgr Principal Supervisor ClientID ContactID
-  PlanID Org Address1 Address2 Address3 City State ZIP County Country
-  AllocMethod Timescale PRWBS1 PRProposalWBS1 LabBillTable LabCostTable
-  CreateUser CreateDate ModUser ModDate`,
-);
+const opportunityRow = withColumnsOf(recordKinds.Opportunities.row);
 
 const stages: Record<number, string> = {
   0: '07',

@@ -1,5 +1,6 @@
+import { recordKinds } from '../contract/records.ts';
 import { addresses, clients } from './clients.ts';
-import { type Row, withColumns } from './rows.ts';
+import { type Row, withColumnsOf } from './rows.ts';
 
 /** The services refuse every change of this one, and accept changes of the other with a word of warning. */
 export const blockedContact = 'F18C2';
@@ -171,15 +172,7 @@ const others: Person[] = [
   ],
 ];
 
-const contactRow = withColumns(
-  `ContactID ClientID CLAddress Vendor VEAddress Type
-  LastName FirstName MiddleName Salutation Suffix Title PreferredName Addressee
-  Address1 Address2 Address3 Address4 City State ZIP Country
-  Phone Fax Pager CellPhone HomePhone EMail
-  PhoneFormat FaxFormat PagerFormat CellPhoneFormat HomePhoneFormat
-  Memo MailingAddress Billing PrimaryInd ContactStatus
-  CreateUser CreateDate ModUser ModDate CustomCurrencyCode Source`,
-);
+const contactRow = withColumnsOf(recordKinds.Contacts.row);
 
 const buildContact = (ContactID: string, [FirstName, LastName, Title, more]: Person, atWork: Row = {}) =>
   contactRow({
@@ -188,9 +181,6 @@ const buildContact = (ContactID: string, [FirstName, LastName, Title, more]: Per
     FirstName,
     LastName,
     Title,
-    MailingAddress: 'N',
-    Billing: 'N',
-    PrimaryInd: 'N',
     ContactStatus: 'A',
     CreateUser: 'DEMO',
     CreateDate: '2024-03-01T09:00:00',

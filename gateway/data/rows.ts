@@ -1,3 +1,5 @@
+import type { Shape } from '../contract/shape.ts';
+
 /** A row as the back end keeps it. A column without a value is null. */
 export interface Row {
   [column: string]: string | number | boolean | null;
@@ -12,3 +14,15 @@ export const withColumns = (columns: string) => {
   const blank: Row = Object.fromEntries(columns.split(/\s+/).map(name => [name, null]));
   return (values: Row): Row => ({ ...blank, ...values });
 };
+
+const getNames = (written = '') => written.replace(/@\S+/g, '').match(/\S+/g) ?? [];
+
+/** Rows with the columns that the contract names: no flag is set, and all others are null but for those given. */
+export function withColumnsOf({ texts, flags, wholes, decimals, days, moments }: Shape) {
+  const others = [texts, wholes, decimals, days, moments].flatMap(getNames);
+  const blank: Row = Object.fromEntries([
+    ...others.map(name => [name, null]),
+    ...getNames(flags).map(name => [name, 'N']),
+  ]);
+  return (values: Row): Row => ({ ...blank, ...values });
+}
