@@ -137,6 +137,7 @@ test('a new opportunity is saved before those who are linked to it, and both ref
     firm: { configuration: { ...configuration, MultiCurrencyEnabled: 'True' } },
   });
   await app.open('menuItemOpportunities');
+  await app.tap('recentButton');
   await app.tap('add');
   await app.field('Name').fill('Lighthouse Café');
   await expect.poll(() => app.field('CustomCurrencyCode').inputValue()).toBe('USD');
@@ -168,7 +169,6 @@ test('a new opportunity is saved before those who are linked to it, and both ref
   });
 
   await app.tap('backButton');
-  await app.tap('recentButton');
   const rows = app.view('opportunityList').getByRole('listitem');
   await expect.poll(() => rows.allInnerTexts()).toEqual([expect.stringContaining('Lighthouse Café')]);
 });

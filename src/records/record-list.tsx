@@ -144,7 +144,7 @@ class RecordList<R extends Tracked> {
     await this.refresh().catch(reportFailure);
     // Without a key it can be found, but not opened.
     if (!record || !this.kind.form.getId(record)) return;
-    this.rows.add(this.isSameAs(record), record);
+    for (const list of [this.rows, this.recent]) list.add(this.isSameAs(record), record);
     await this.open(record, 'added');
   };
 }
