@@ -81,18 +81,13 @@ export const DateField = ({ range = widest, ...props }: FieldProps<string> & { r
 const defaultTime = '08:00';
 
 /** A time of the day, "08:00". There always is one. */
-export function TimeField({ value, onChange, ...props }: FieldProps<string>) {
-  value.value ||= defaultTime;
+export function TimeField(props: FieldProps<string>) {
+  props.value.value ||= defaultTime;
   return (
     <PickerField
       {...props}
       type="time"
-      value={value}
       write={time => getFormattedTime(`2000-01-01T${time || defaultTime}`)}
-      onChange={picked => {
-        value.value = picked || defaultTime;
-        onChange?.(value.value);
-      }}
     />
   );
 }

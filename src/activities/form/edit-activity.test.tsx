@@ -247,6 +247,9 @@ test('on the way to another time an iPhone moves nothing else', async () => {
   // Its Reset goes back to where it began.
   pickOnIphone(end!, '08:00', '21:30');
   await seesTimes('10:00', '21:30');
+  // Other phones' pickers have a Clear.
+  pickOnIphone(end!, '');
+  await seesTimes('10:00', '21:30');
   pickOnIphone(end!, '09:45');
   await seesTimes('09:15', '09:45');
 });

@@ -49,7 +49,7 @@ function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   shown.value = read();
   const change = (typed: string) => {
     if (typed && typed !== read()) writeTimes(draft, changeTimes(readTimes(draft), part, typed));
-    // An activity can't lose its day, though the phone's picker offers that.
+    // An activity can't lose its day or its time, though the phone's picker offers that.
     shown.value = read();
   };
   const props = { ...propsOf(field), value: shown, onChange: change };
