@@ -1,4 +1,4 @@
-import { type ListKind, type RecordKind, recordKinds } from './contract/records.ts';
+import { type ChildList, type RecordKind, recordKinds } from './contract/records.ts';
 import { blockedClient, warnedClient } from './data/clients.ts';
 import { blockedOpportunity } from './data/opportunities.ts';
 import { blockedContact, warnedContact } from './data/people.ts';
@@ -111,8 +111,11 @@ function saveChildren(rows: Row[], children: Sent[], parent: Partial<Row>, key: 
 }
 
 /** The column by which the rows of a list name their record, and the key that it has there. */
-const getParent = (kind: RecordKind, { belongs: [column, to] = [kind.key, kind.key] }: ListKind, row: Sent) =>
-  [column, row[to]] as const;
+const getParent = (
+  kind: RecordKind,
+  { belongs: [column, to] = [kind.key, kind.key] }: ChildList,
+  row: Sent,
+) => [column, row[to]] as const;
 
 /** Rows come with the key of their record; with a new one, which may have none yet, also without. */
 function checkParents(kind: RecordKind, sent: Sent, isNew: boolean) {

@@ -2,7 +2,7 @@ import type { Configuration } from '../data/configuration.ts';
 import type { Shape } from './shape.ts';
 
 /** A list of rows that are saved with the record that they belong to. */
-export interface ListKind {
+export interface ChildList {
   /** The column that tells the rows of a record apart. */
   readonly key: string;
   readonly row: Shape;
@@ -19,7 +19,7 @@ export interface RecordKind {
   readonly key: string;
   readonly row: Shape;
   /** Absent where a record is saved without lists, and without a mark of what happened to it. */
-  readonly lists?: Readonly<Record<string, ListKind>>;
+  readonly lists?: Readonly<Record<string, ChildList>>;
 }
 
 const address: Shape = {
@@ -37,7 +37,7 @@ const opportunityContact: Shape = {
   texts: 'ContactID OpportunityID Role RoleDescription',
   flags: 'PrimaryInd',
 };
-const customRow = (key: string, area: string): ListKind => ({ key, row: { texts: key }, area });
+const customRow = (key: string, area: string): ChildList => ({ key, row: { texts: key }, area });
 
 export const recordKinds = {
   Contacts: {
@@ -129,7 +129,7 @@ export const recordKinds = {
   CLAddress: { key: 'CLAddressID', row: address },
 } satisfies Record<string, RecordKind>;
 
-const getRow = ({ row, area }: ListKind, { CustomColumns = [] }: Configuration): Shape => {
+const getRow = ({ row, area }: ChildList, { CustomColumns = [] }: Configuration): Shape => {
   const own = CustomColumns.filter(({ InfoCenterArea }) => InfoCenterArea === area).map(({ Name }) => Name);
   return { ...row, texts: [row.texts, ...own].join(' '), words: { transType: ['I', 'U', 'D'] } };
 };

@@ -36,7 +36,7 @@ export interface Item {
 }
 
 /** A list of the back end that a field of a record can point into. */
-interface LookUp<Row = Item> {
+interface LookUpType<Row = Item> {
   load: (sought: string, page: number, column: CustomColumn) => Promise<Row[]>;
   /** Absent where the key reads well enough. */
   find?: (key: string, column: CustomColumn) => Promise<Row | undefined>;
@@ -48,7 +48,7 @@ interface LookUp<Row = Item> {
   isNewer?: true;
 }
 
-const lookUp = <Row>(toItem: (row: Row) => Item, { load, find, ...more }: LookUp<Row>): LookUp => ({
+const lookUp = <Row>(toItem: (row: Row) => Item, { load, find, ...more }: LookUpType<Row>): LookUpType => ({
   ...more,
   load: async (...query) => (await load(...query)).map(toItem),
   find:
@@ -94,7 +94,7 @@ const ofOwnKind = lookUp(
 );
 
 /** By the types that the back end gives to columns. */
-const lookUps = new Map<string, LookUp>([
+const lookUps = new Map<string, LookUpType>([
   [
     'client',
     lookUp(({ ClientID, Name }: Client) => ({ key: ClientID, text: Name }), {
@@ -169,7 +169,7 @@ const lookUps = new Map<string, LookUp>([
     }),
   ],
   ...['vendor', 'mkt', 'textlibrary', 'lead', 'equipment', 'account', 'opportunity'].map(
-    (type): [string, LookUp] => [type, ofType(type)],
+    (type): [string, LookUpType] => [type, ofType(type)],
   ),
 ]);
 

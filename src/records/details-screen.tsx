@@ -129,7 +129,7 @@ const NoLinksNotice = () => (
 /** A record to be read: its own lines, and behind a second tab the fields that the firm has added. */
 function Details<R extends Tracked>(props: DetailsProps<R>) {
   const { kind, record, origin, fixed, leave } = props;
-  const { area, getId } = kind.form;
+  const { area, getId, customList } = kind.form;
   const { hasLinks, hasMenu, canErase, canChange, endsWithSave } = getOriginRights(origin);
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
@@ -159,7 +159,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         }
         right={hasMenu && links.menu}
       />
-      <RecordTabs area={area} tab={tab} />
+      {customList && <RecordTabs area={area} tab={tab} />}
       {/* Hidden, so that it is where it was when the user comes back to it. */}
       <div class="form" hidden={tab.value !== 'details'}>
         {kind.draw(record.value)}

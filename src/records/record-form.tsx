@@ -33,7 +33,7 @@ export interface FormKind<R extends Tracked> {
   /** Without a value in this field there is nothing worth saving. */
   mainField: keyof R & string;
   getId: (record: R) => string | null;
-  /** The list that holds the values of the firm's own fields, if there are any of such records. */
+  /** The list that holds the values of the firm's own fields. Without it nobody sees such fields. */
   customList?: string & keyof R;
   createDraft: (record: R) => Draft<R>;
   /** What the button says after each refusal. */
@@ -81,7 +81,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
         title: title && text(title),
         fields: designFields(area, fields, fixed),
       })),
-      sections: getCustomSections(area),
+      sections: customList ? getCustomSections(area) : [],
     }),
     [],
   );
@@ -139,7 +139,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
           </Button>
         }
       />
-      <RecordTabs area={area} tab={tab} />
+      {customList && <RecordTabs area={area} tab={tab} />}
       <div ref={ref} class="form">
         {missing}
         <div class="part" hidden={tab.value !== 'details'}>

@@ -7,12 +7,12 @@ import { setServerVersion } from '../../shell/versions';
 import { useFirm } from '../../testing';
 import { calendar } from './calendar';
 import { DayList, type Filter } from './day-list';
-import { countDays, toDays } from './days';
+import { dayFromToday, toDays } from './days';
 import { readAll } from './read-all';
 import { tasks } from './tasks';
 
 const readActivity = (row: object) => readRecord(activityKind, { ...row });
-const noonIn = (days: number) => new Date(+countDays(days) + 12 * 60 * 60_000).toISOString().slice(0, -1);
+const noonIn = (days: number) => new Date(+dayFromToday(days) + 12 * 60 * 60_000).toISOString().slice(0, -1);
 
 const reaches = {
   calendar: { withText: 365, emptied: 30 },
@@ -35,7 +35,8 @@ const addOn = (list: DayList, day: number) => list.add(readActivity({ StartDate:
 /** What shows, as days from today. */
 function getShown({ shown }: DayList) {
   const { days, top } = shown.value!;
-  const count = (day?: string) => day && Math.round((+new Date(`${day}T00:00`) - +countDays(0)) / 86_400_000);
+  const count = (day?: string) =>
+    day && Math.round((+new Date(`${day}T00:00`) - +dayFromToday(0)) / 86_400_000);
   return [count(days[0]?.day), count(days.at(-1)?.day), count(top)];
 }
 

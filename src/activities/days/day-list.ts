@@ -19,7 +19,7 @@ import {
   toFilter,
   windowOf,
 } from './day-window';
-import { checkToday, countDays, type Day, getDay, getOccurrence, toDays, today } from './days';
+import { checkToday, type Day, dayFromToday, getDay, getOccurrence, toDays, today } from './days';
 
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 
@@ -108,7 +108,7 @@ export class DayList {
       window,
       sought,
       days: toDays(activities, sought ? undefined : window),
-      top: top === undefined ? undefined : toDayText(countDays(top)),
+      top: top === undefined ? undefined : toDayText(dayFromToday(top)),
     };
   }
 

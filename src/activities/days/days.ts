@@ -30,7 +30,7 @@ export function getDay({ StartDate }: Activity): string | undefined {
 export const getOccurrence = ({ ActivityID, StartDate }: Activity) => `${ActivityID} ${StartDate}`;
 
 /** The date so many days from today. */
-export function countDays(days: number): Date {
+export function dayFromToday(days: number): Date {
   const date = new Date();
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 }
@@ -40,7 +40,9 @@ const byKey = ([a]: [string, unknown], [b]: [string, unknown]) => (a < b ? -1 : 
 /** Puts activities into their days: into all those of a window, or into just the days that they need. */
 export function toDays(activities: readonly Activity[], window?: DayWindow): Day[] {
   const days = new Map<string, Activity[]>();
-  const range = window ? createArrayDateBetweenRange(countDays(window.first), countDays(window.last)) : [];
+  const range = window
+    ? createArrayDateBetweenRange(dayFromToday(window.first), dayFromToday(window.last))
+    : [];
   for (const day of range) days.set(day, []);
   for (const activity of activities) {
     const day = getDay(activity);

@@ -54,10 +54,10 @@ export async function confirmSeries(edited: Activity): Promise<boolean> {
   return answer === 'yes';
 }
 
-type Times = Pick<Activity, 'StartDate' | 'EndDate'>;
+type Bounds = Pick<Activity, 'StartDate' | 'EndDate'>;
 
 /** Adds what follows from the rest of an activity. */
-const finish = (activity: Activity, { StartDate, EndDate }: Times = activity): Activity =>
+const finish = (activity: Activity, { StartDate, EndDate }: Bounds = activity): Activity =>
   change(activity, {
     StartDate,
     EndDate,
@@ -107,7 +107,7 @@ function startSavingDay(day: Activity): ActivitySaver {
 }
 
 /** When a series begins that is to move as far as the user has moved one of its days. */
-function moveSeries(day: Activity): Times {
+function moveSeries(day: Activity): Bounds {
   const before = getBefore(day);
   const move = (first: string | null, ...moments: (string | null)[]) => {
     const [start, from, to] = [first, ...moments].map(getDateFromStringWithTime);

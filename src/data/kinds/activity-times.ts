@@ -5,7 +5,7 @@ import type { Row } from '../kind';
 type Text = string | null;
 
 /** What a row says of when an activity takes place. */
-interface Times {
+interface TimeColumns {
   readonly StartDate?: Text;
   readonly EndDate?: Text;
   readonly origStart?: Text;
@@ -21,7 +21,7 @@ export const oneDay = 24 * 60 * 60_000;
  * When an activity begins and ends. The calendar has an entry for each day of it, which says beside its own day when
  * the whole activity is. One day of a series may know only when the series began: then it ends with its day.
  */
-export function getBounds(activity: Times): { start?: Date; end?: Date } {
+export function getBounds(activity: TimeColumns): { start?: Date; end?: Date } {
   const { StartDate, EndDate, origStart, origEnd, isCalendar, RecurrenceInd } = activity;
   const isOneOfMany = RecurrenceInd === 'Y';
   const isWhole = isCalendar === 'Y' && !isOneOfMany && origStart && origEnd;
@@ -31,22 +31,22 @@ export function getBounds(activity: Times): { start?: Date; end?: Date } {
 }
 
 /** When a series begins: some back ends say so of each of its days, others send its first day among them. */
-function findFirstDay(rows: readonly Times[]): Pick<Times, 'origStart' | 'origEnd'> {
+function findFirstDay(rows: readonly TimeColumns[]): Pick<TimeColumns, 'origStart' | 'origEnd'> {
   const days = rows.flatMap(({ StartDate, EndDate, origStart, origEnd }) => [
     { origStart: StartDate, origEnd: EndDate },
     { origStart, origEnd },
   ]);
-  const getTime = (day: Times) =>
+  const getTime = (day: TimeColumns) =>
     getDateFromStringWithTime(day.origStart)?.getTime() ?? Number.POSITIVE_INFINITY;
   return days.reduce((first, day) => (getTime(day) < getTime(first) ? day : first));
 }
 
-const getBegin = ({ InstanceStartDate, StartDate }: Times) =>
+const getBegin = ({ InstanceStartDate, StartDate }: TimeColumns) =>
   getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime() ?? 0;
 
 /** Finds an activity among the rows with its key. The days of a series share theirs, and are told by their begin. */
-function findDay(rows: readonly Times[], before: Times): Times | undefined {
-  const getDistance = (row: Times) => Math.abs(getBegin(row) - getBegin(before));
+function findDay(rows: readonly TimeColumns[], before: TimeColumns): TimeColumns | undefined {
+  const getDistance = (row: TimeColumns) => Math.abs(getBegin(row) - getBegin(before));
   const [nearest] = [...rows].sort((a, b) => getDistance(a) - getDistance(b));
   // On older gateways no day leaves its series, so it has moved with that.
   const mayBeGone = before.RecurrenceInd === 'Y' && showVersion1600Features();
@@ -54,11 +54,11 @@ function findDay(rows: readonly Times[], before: Times): Times | undefined {
   if (rows.length > 1 || nearest.InstanceStartDate) return undefined;
   // The series itself, which has come in place of its days
   const { StartDate, EndDate, InstanceStartDate } = before;
-  return { ...nearest, StartDate, EndDate, InstanceStartDate } as Times;
+  return { ...nearest, StartDate, EndDate, InstanceStartDate } as TimeColumns;
 }
 
 /** The same with its own begin and end. A day of a series also says when that begins. */
-export function chooseDay(rows: readonly Row[], before: Times): Row | undefined {
+export function chooseDay(rows: readonly Row[], before: TimeColumns): Row | undefined {
   const found = findDay(rows, before);
   if (!found) return undefined;
   const { start, end } = getBounds(found);
