@@ -12,7 +12,7 @@ let isAsking = false;
  * An Android phone's back button ends the app; the way back through the screens is in their title bars. A second
  * press answers the question that the first one raised.
  */
-export async function onKeyboardBack(): Promise<void> {
+export async function askToExit(): Promise<void> {
   if (isAsking) return logout(true);
   if (messages.value.length > 0) return;
   if (!isWorkAtStake()) return logout(true);

@@ -1,6 +1,6 @@
-import { isSameServer, nameServer, parseURL } from '../data/server-address';
+import { isSameServer, nameServer, readServerFromLink } from '../data/server-address';
 import { initLocales } from '../localization/language';
-import { deviceSpecificInit, logout, onBackButton, onOpenURL } from '../shell/device';
+import { initDevice, logout, onBackButton, onOpenURL } from '../shell/device';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
 import { coreSettings } from '../shell/settings';
@@ -8,7 +8,7 @@ import { forgetUser } from '../signin/forget-user';
 import { followOtherTabs } from '../signin/other-tabs';
 import { hasPlainSettings, loadSettings, saveSettings } from '../signin/settings-store';
 import { openUserStore } from '../signin/user-store';
-import { onKeyboardBack } from './back-button';
+import { askToExit } from './back-button';
 import { start } from './start';
 import { countStart } from './usage';
 
@@ -17,7 +17,7 @@ import { countStart } from './usage';
  * somebody else's server.
  */
 async function handleOpenURL(link: string): Promise<void> {
-  const address = parseURL(link);
+  const address = readServerFromLink(link);
   const known = coreSettings.serverUrl;
   if (!address || isSameServer(address, known)) return;
   if (known) {
@@ -37,7 +37,7 @@ async function handleOpenURL(link: string): Promise<void> {
 }
 
 export async function launch(): Promise<void> {
-  await deviceSpecificInit();
+  await initDevice();
   TarvikLogger.log('TarvikOstrelCrm.Application::launchSuccess');
   await initLocales();
   coreSettings.NewAppInstalled = hasPlainSettings();
@@ -47,7 +47,7 @@ export async function launch(): Promise<void> {
   await openUserStore();
   followOtherTabs();
   document.getElementById('appLoadingIndicator')?.remove();
-  void onBackButton(onKeyboardBack);
+  void onBackButton(askToExit);
   void onOpenURL(handleOpenURL);
   void countStart();
   await start();

@@ -7,7 +7,7 @@ import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { viewport } from '../shell/viewport';
-import { setGlobalSettings } from '../signin/configuration';
+import { loadConfiguration } from '../signin/configuration';
 import { dropPin } from '../signin/forget-user';
 import { keepUser } from '../signin/kept-user';
 import { checkVersions, readGateway } from '../signin/login-configuration';
@@ -77,7 +77,7 @@ export async function start(): Promise<void> {
     await acceptTerms();
   }
   if (!isFirstRun && userStore.exists && (await openWithPin()) === 'open') {
-    void setGlobalSettings();
+    void loadConfiguration();
   } else {
     const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
     await checkVersions();
@@ -86,7 +86,7 @@ export async function start(): Promise<void> {
     }
     fetchMainViewEarly();
     // The back end's configuration arrives while the user thinks of a PIN.
-    const [pin] = await Promise.all([setUpPin(), setGlobalSettings()]);
+    const [pin] = await Promise.all([setUpPin(), loadConfiguration()]);
     await keepUser(user, pin);
   }
   const { createMainView } = await loadPart(fetchMainView);

@@ -3,7 +3,7 @@ import type { Client } from '../data/kinds/clients';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
 import { clientLinks } from '../links/record-links';
-import { stringLabelReplace } from '../localization/designer';
+import { getElementCaption } from '../localization/designer';
 import { cut, text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
 import { type DetailsKind, openRecord } from '../records/details-screen';
@@ -21,11 +21,11 @@ function Head({ client }: { client: Client }) {
     <header class="head">
       <h2>{client.Name}</h2>
       <p>
-        {stringLabelReplace('Clients', 'lblClient', 'crm.commonfields.Number')} :{' '}
+        {getElementCaption('Clients', 'lblClient', 'crm.commonfields.Number')} :{' '}
         {cut(client.Client ?? '', 12)} {formatTown(getMainAddress(client.claddress))}
       </p>
       <p>
-        {stringLabelReplace('Clients', 'lblStatus', 'crm.commonfields.Status')} : {status?.text}
+        {getElementCaption('Clients', 'lblStatus', 'crm.commonfields.Status')} : {status?.text}
       </p>
     </header>
   );

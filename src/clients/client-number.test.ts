@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { autoNumber } from '../data/kind';
 import { getNumberField } from '../records/record-number';
 import { settings } from '../shell/settings';
-import { checkValidSpecialChar, formatClientNumber, getSampleNumber } from './client-number';
+import { formatClientNumber, getSampleNumber, isClientNumber } from './client-number';
 
 const auto = { ClientAutoNumber: 'Y', ClientAutoNumOverride: 'Y', ClientLeadZeros: 'Y' };
 const delimited = { ...auto, ClientLength: 7, ClientDelimiter: '-', ClientDelimiterPosition: 3 };
@@ -38,7 +38,7 @@ test.each([
   [{ ...plain, ClientLeadZeros: 'N' }, '12/34', true],
 ])('under %j "%s" is allowed: %s', (rules, number, isValid) => {
   settings.CFGFormat = [rules];
-  expect(checkValidSpecialChar(number)).toBe(isValid);
+  expect(isClientNumber(number)).toBe(isValid);
 });
 
 test('a sample tells how numbers look', () => {

@@ -23,7 +23,7 @@ export function formatClientNumber(typed: string): string {
 }
 
 /** Whether a client's number is no longer than the firm's, and has no other signs than its own, and that only once. */
-export function checkValidSpecialChar(number: string): boolean {
+export function isClientNumber(number: string): boolean {
   if (number === autoNumber) return true;
   const { maxLength = number.length } = getNumberField('Client');
   if (number.length > maxLength) return false;

@@ -6,12 +6,12 @@ import { getNumberField, RecordNumberField } from '../records/record-number';
 import { showMessage } from '../shell/message-box';
 import { getClientRelationships, getClientTypes, getStatuses } from './client-codes';
 import type { ClientDraft } from './client-draft';
-import { checkValidSpecialChar, formatClientNumber, getSampleNumber } from './client-number';
+import { formatClientNumber, getSampleNumber, isClientNumber } from './client-number';
 
 /** A number that the firm wouldn't write so gives way to the one before. */
 function acceptNumber(own: Draft, draft: Draft): boolean {
   const number = own.get('Client');
-  if (!own.isChanged('Client') || checkValidSpecialChar(number.value)) return true;
+  if (!own.isChanged('Client') || isClientNumber(number.value)) return true;
   const sample = [number.value, getSampleNumber()];
   void showMessage({ text: text('crm.commonfields.messages.AutoNumberFormatError', sample) });
   number.value = draft.get('Client').value;

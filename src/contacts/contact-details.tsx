@@ -1,7 +1,7 @@
 import type { Contact } from '../data/kinds/contacts';
 import { DesignedLines } from '../fields/field-group';
 import { contactLinks } from '../links/record-links';
-import { stringLabelReplace } from '../localization/designer';
+import { getElementCaption } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
@@ -19,13 +19,13 @@ function Head({ contact }: { contact: Contact }) {
       <p>{formatCompany(Title, Company)}</p>
       {PreferredName && (
         <p>
-          {stringLabelReplace('Contacts', 'lblPreferred', 'crm.contacts.fields.Preferred')}{' '}
-          {stringLabelReplace('Clients', 'lblName', 'crm.commonfields.Name')}
+          {getElementCaption('Contacts', 'lblPreferred', 'crm.contacts.fields.Preferred')}{' '}
+          {getElementCaption('Clients', 'lblName', 'crm.commonfields.Name')}
           {text('crm.contacts.fields.Is')} <b>{PreferredName}</b>
         </p>
       )}
       <p>
-        {stringLabelReplace('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {showStatus(ContactStatus)}
+        {getElementCaption('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {showStatus(ContactStatus)}
       </p>
     </header>
   );

@@ -1,6 +1,6 @@
 import { useComputed, useSignal } from '@preact/signals';
 import type { TargetedFocusEvent } from 'preact';
-import { getFormattedTime, getLocaleNativeShortDateString } from '../localization/dates';
+import { formatDate, formatTime } from '../localization/dates';
 import { isIos } from '../shell/device';
 import { type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
 
@@ -74,7 +74,7 @@ function PickerField(props: PickerFieldProps) {
 
 /** A day, "2026-03-05", with the phone's own picker. Its Clear leaves "". */
 export const DateField = ({ range = widest, ...props }: FieldProps<string> & { range?: Range }) => (
-  <PickerField {...props} type="date" range={range} write={getLocaleNativeShortDateString} />
+  <PickerField {...props} type="date" range={range} write={formatDate} />
 );
 
 /** When things begin unless somebody says otherwise. */
@@ -84,10 +84,6 @@ const defaultTime = '08:00';
 export function TimeField(props: FieldProps<string>) {
   props.value.value ||= defaultTime;
   return (
-    <PickerField
-      {...props}
-      type="time"
-      write={time => getFormattedTime(`2000-01-01T${time || defaultTime}`)}
-    />
+    <PickerField {...props} type="time" write={time => formatTime(`2000-01-01T${time || defaultTime}`)} />
   );
 }

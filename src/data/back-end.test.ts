@@ -11,16 +11,16 @@ import { addressKind } from './kinds/addresses';
 import { contactKind, createContact } from './kinds/contacts';
 import { opportunityKind } from './kinds/opportunities';
 import {
-  getCheckIfNotFromDropDown,
+  findOwnRecords,
   getClientById,
   getContactById,
   getContactsFromClientById,
-  getLookupHash,
+  getEmployeeById,
   getLookupValue,
-  getOrgsLookupById,
+  getOrganizationById,
+  getProjectById,
   getWholeActivity,
-  onGetEmployeesLookup,
-  onGetProjectsLookup,
+  hasLeftList,
 } from './look-ups';
 import { change, newRecord } from './record';
 import { SessionOver } from './reply';
@@ -173,18 +173,18 @@ test('one day of a series is found among the others, by its begin', async () => 
 });
 
 test('a look-up takes the very key, not one that begins with it', async () => {
-  expect(await onGetEmployeesLookup('1')).toMatchObject({ Employee: '1' });
+  expect(await getEmployeeById('1')).toMatchObject({ Employee: '1' });
   expect(sent()).toMatchObject({ filter: '1', order: 'FirstLast' });
   setServerVersion('1.6.0.0');
-  expect(await onGetEmployeesLookup('10')).toMatchObject({ Employee: '10' });
+  expect(await getEmployeeById('10')).toMatchObject({ Employee: '10' });
   expect(firm().journal.at(-1)!.service).toBe('GetEmployees');
 
   expect(await getContactsFromClientById('F1', 'F1C2')).toMatchObject({ ContactID: 'F1C2' });
   expect(await getContactsFromClientById('F2', 'F1C2')).toBeUndefined();
-  expect(await getOrgsLookupById('BOS')).toBeUndefined();
+  expect(await getOrganizationById('BOS')).toBeUndefined();
   expect(await getLookupValue('account', '511.00')).toMatchObject({ Desc: 'Consultants' });
   const permit = { DataType: 'UDIC_Permit', Name: 'custPermit', InfoCenterArea: 'Clients', Label: '' };
-  await getLookupHash(permit, 'x');
+  await findOwnRecords(permit, 'x');
   expect(sent().hash).toEqual({
     lookuptype: 'UDIC_Permit',
     custcolname: 'custPermit',
@@ -194,7 +194,7 @@ test('a look-up takes the very key, not one that begins with it', async () => {
 });
 
 test('without a key nothing is asked', async () => {
-  expect([await getContactById(''), await onGetProjectsLookup(null)]).toEqual([undefined, undefined]);
+  expect([await getContactById(''), await getProjectById(null)]).toEqual([undefined, undefined]);
   expect(firm().journal).toEqual([]);
 });
 
@@ -228,9 +228,9 @@ test('an address can be saved by itself', async () => {
 
 test('a drop-down keeps a value that has left its list', () => {
   const choices = [{ Code: '1', DataValue: 'Brick' }];
-  expect(getCheckIfNotFromDropDown('Timber', choices)).toBe(true);
-  expect(getCheckIfNotFromDropDown('Brick', choices)).toBe(false);
-  expect(getCheckIfNotFromDropDown('', choices)).toBe(false);
+  expect(hasLeftList('Timber', choices)).toBe(true);
+  expect(hasLeftList('Brick', choices)).toBe(false);
+  expect(hasLeftList('', choices)).toBe(false);
 });
 
 test('a list of choices is asked for once, but again after a failure', async () => {

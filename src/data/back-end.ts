@@ -1,7 +1,7 @@
 import type { MaskText } from '../shell/load-mask';
 import { insist } from './failures';
 import type { Kind, Row } from './kind';
-import { getJsonParms, type Method, type Parameters } from './parameters';
+import { getParameters, type Method, type Parameters } from './parameters';
 import { type RecordOf, readRecord, withRows } from './record';
 import { noReason, Refused } from './reply';
 import { makeRequestCrm } from './request';
@@ -20,7 +20,7 @@ export async function readRows<R = Row>(
 ): Promise<R[]> {
   type Data = R | R[] | string | { ERROR?: string } | null;
   const data = await readInSession(
-    () => makeRequestCrm<Data>(method, getJsonParms(method, parameters), maskText),
+    () => makeRequestCrm<Data>(method, getParameters(method, parameters), maskText),
     ask,
   );
   // Some services say in their data why there are no rows.

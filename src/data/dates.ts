@@ -7,7 +7,7 @@ const minute = 60_000;
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** The moment that a text names. A text without a zone is in universal time. */
-export function getDateFromStringWithTime(text: DateText): Date | undefined {
+export function readMoment(text: DateText): Date | undefined {
   const parts = text?.match(iso);
   if (!parts) return undefined;
   const [, year, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0, fraction = 0, zone = 'Z'] = parts;
@@ -26,7 +26,7 @@ export function getDateFromStringWithTime(text: DateText): Date | undefined {
 }
 
 /** "2026-03-05T09:30:00Z" */
-export const ISODateString = (date: Date) => `${date.toISOString().slice(0, 19)}Z`;
+export const toIsoText = (date: Date) => `${date.toISOString().slice(0, 19)}Z`;
 
 /** The calendar day that a text names, wherever the user is: its midnight there. */
 export function readDay(text: DateText): Date | undefined {
@@ -49,10 +49,10 @@ export const toSavedMoment = (date: Date | undefined) => date?.toISOString().sli
 
 /** The same for a moment that may have changed. One that hasn't stays as the back end wrote it. */
 export const rewriteMoment = (before: string | null, moment: Date): string =>
-  getDateFromStringWithTime(before)?.getTime() === moment.getTime() ? before! : toSavedMoment(moment)!;
+  readMoment(before)?.getTime() === moment.getTime() ? before! : toSavedMoment(moment)!;
 
 /** How many days lie between two days of the calendar. Days of 23 or 25 hours count as one too. */
-export function calculateDifference(start: DateText, end?: DateText): number {
+export function countDaysBetween(start: DateText, end?: DateText): number {
   const from = readDay(start);
   if (!from) return 0;
   const to = readDay(end) ?? new Date();
@@ -61,7 +61,7 @@ export function calculateDifference(start: DateText, end?: DateText): number {
 }
 
 /** Every day from the first to the last, as "2026-03-05". */
-export function createArrayDateBetweenRange(start: Date, end: Date): string[] {
+export function listDays(start: Date, end: Date): string[] {
   const days: string[] = [];
   const last = toDayText(end);
   // Counted at noon: where the clocks change at midnight, a day begins at one.

@@ -1,5 +1,5 @@
 import { byDisplayName } from '../localization/names';
-import { checkIfCU15, showVersion1700Features } from '../shell/feature-gates';
+import { hasEmployeeLookup, showVersion1700Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { read, readOne, readRows } from './back-end';
 import type { Kind } from './kind';
@@ -46,21 +46,23 @@ export const getOpportunityById = (OpportunityID: string | null) =>
 export const getWholeActivity = (row: Activity) => readOne(activityKind, row);
 
 /** The service has no search by code: it sends all organizations. */
-export const getOrgsLookupById = (code: string | null) => find(organizationKind, 'Org', code, 'GetOrgs', all);
+export const getOrganizationById = (code: string | null) =>
+  find(organizationKind, 'Org', code, 'GetOrgs', all);
 
 /** Organizations to pick from: those that are active still. */
 export const findOrganizations = async (filter: string): Promise<Organization[]> =>
   (await read(organizationKind, 'GetOrgs', { filter })).filter(({ Status }) => Status === 'A');
 
-export const onGetProjectsLookup = (number: string | null) =>
+export const getProjectById = (number: string | null) =>
   find(projectKind, 'WBS1', number, 'GetProjects', { filter: number, ...all });
 
 const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWithOrder' : 'GetEmployees');
 
-export const onGetEmployeesLookup = (id: string | null) =>
+export const getEmployeeById = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id, ...employeeOrder(), ...all });
 
-export const onGetEmployeesLookupByIds = (id: string | null) =>
+/** The same for a field of the firm's own, whose keys another service knows. */
+export const getEmployeeOfField = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, 'GetEmployeesByIds', { ids: [id] });
 
 /** A search among those to whom records can be linked. */
@@ -78,7 +80,7 @@ const findAmong = (lookuptype: 'employee' | 'vendor', filter: string) => ({
 
 /** Employees to pick from, by a part of their names. Newer back ends keep them among the look-ups. */
 export const findEmployees = (filter: string, more: Parameters): Promise<EmployeeLookup[]> =>
-  checkIfCU15()
+  hasEmployeeLookup()
     ? read(employeeLookupKind, 'GetLookupHash', { ...findAmong('employee', filter), ...more })
     : read(employeeLookupKind, 'GetEmployees', { filter, ...more });
 
@@ -101,7 +103,7 @@ export const getLookupValue = (lookuptype: string, key: string | null) =>
   find(lookupKind, 'Key', key, 'GetLookup', { lookuptype, filter: key, ...all });
 
 /** Records of a kind that the firm has defined itself, for a field that leads to them. */
-export const getLookupHash = (
+export const findOwnRecords = (
   { DataType, Name, InfoCenterArea }: CustomColumn,
   filter: string,
   more: Parameters = all,
@@ -116,9 +118,9 @@ export interface DropDownRow {
 }
 
 /** The choices of a custom field that is a drop-down list. */
-export const getUDFDropDowns = (ColumnName: string, InfoCenter: string) =>
+export const getDropDownRows = (ColumnName: string, InfoCenter: string) =>
   readRows<DropDownRow>('GetUDFDropDowns', { InfoCenter, ColumnName });
 
 /** Whether a value that a record holds has left the list of choices since. No screen needs it yet. */
-export const getCheckIfNotFromDropDown = (value: string | null, choices: readonly DropDownRow[]) =>
+export const hasLeftList = (value: string | null, choices: readonly DropDownRow[]) =>
   Boolean(value) && choices.length > 0 && choices.every(({ DataValue }) => DataValue !== value);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { settings } from '../shell/settings';
-import { getJsonParms } from './parameters';
+import { getParameters } from './parameters';
 
 test.each([
   ['GetStates', { sessionID: 's', ISOCountryCode: 'US', pagesize: 25 }],
@@ -33,16 +33,16 @@ test.each([
   settings.sessionID = 's';
   settings.SortName = undefined;
   // In the order, too.
-  expect(JSON.stringify(getJsonParms(method))).toBe(JSON.stringify(parameters));
+  expect(JSON.stringify(getParameters(method))).toBe(JSON.stringify(parameters));
 });
 
 test('the order follows the setting, and no template keeps what a caller added', () => {
   settings.SortName = 2;
-  expect(getJsonParms('GetContacts', { pagesize: 500 })).toMatchObject({
+  expect(getParameters('GetContacts', { pagesize: 500 })).toMatchObject({
     order: 'LastName, FirstName',
     pagesize: 500,
   });
-  expect(getJsonParms('GetAllEmployeesWithOrder')).toMatchObject({ order: 'LastFirst', pagesize: 25 });
+  expect(getParameters('GetAllEmployeesWithOrder')).toMatchObject({ order: 'LastFirst', pagesize: 25 });
   settings.SortName = 0;
-  expect(getJsonParms('GetAllEmployeesWithOrder')).toMatchObject({ order: 'FirstLast' });
+  expect(getParameters('GetAllEmployeesWithOrder')).toMatchObject({ order: 'FirstLast' });
 });

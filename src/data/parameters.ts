@@ -137,7 +137,7 @@ const templates = {
 export type Method = keyof typeof templates | 'GetCurrencyConfig';
 
 /** The parameters of a read service, with the caller's own among them. The page size always comes last. */
-export function getJsonParms(method: Method, own: Parameters = {}): Parameters {
+export function getParameters(method: Method, own: Parameters = {}): Parameters {
   const { sessionID, pageSize } = settings;
   // The one service that spells the session's name with a capital letter.
   if (method === 'GetCurrencyConfig') return { SessionID: sessionID, pagesize: pageSize };

@@ -1,4 +1,4 @@
-import { getDateFromStringWithTime, readDay, toSavedDay, toSavedMoment } from './dates';
+import { readDay, readMoment, toSavedDay, toSavedMoment } from './dates';
 import { autoNumber, type ChildList, type Column, type Kind, type Row } from './kind';
 
 const state = Symbol('state');
@@ -188,7 +188,7 @@ function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
 /** A value in the form in which services take it. A date that can't be read is none. */
 function writeValue(type: Column['type'], value: unknown): unknown {
   if (type === 'day') return toSavedDay(readDay(value as string | null)) ?? null;
-  if (type === 'moment') return toSavedMoment(getDateFromStringWithTime(value as string | null)) ?? null;
+  if (type === 'moment') return toSavedMoment(readMoment(value as string | null)) ?? null;
   return value;
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { coreSettings, settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
-import { finalizeJsonData } from './request';
+import { wrapParameters } from './request';
 
 afterEach(() => {
   coreSettings.serverUrl = undefined;
@@ -20,7 +20,7 @@ test.each([
   setServerVersion(version);
   settings.DomainLogin = domainLogin;
   const parameters = { page: 1 };
-  expect(finalizeJsonData(parameters)).toEqual(body);
+  expect(wrapParameters(parameters)).toEqual(body);
   // Callers keep their parameters, and no password may stay in them.
   expect(parameters).toEqual({ page: 1 });
 });
@@ -28,5 +28,5 @@ test.each([
 test('the server that the user gave goes along', () => {
   setServerVersion('1.7.36.0');
   coreSettings.serverUrl = 'https://firm.example.com';
-  expect(finalizeJsonData({})).toEqual({ Ostrel: { ServerUrl: 'https://firm.example.com' } });
+  expect(wrapParameters({})).toEqual({ Ostrel: { ServerUrl: 'https://firm.example.com' } });
 });

@@ -11,7 +11,7 @@ type Parameters = Record<string, unknown>;
  * Wraps the parameters as the gateway at hand wants them. The envelope is built on a copy: callers keep their
  * parameters and may store them, and a Windows password must not end up there.
  */
-export function finalizeJsonData(parameters: Parameters): Parameters {
+export function wrapParameters(parameters: Parameters): Parameters {
   const isNewer = compareVersions(getServerVersion(), '1.0.3') > 0;
   const body = { ...parameters };
   if (settings.DomainLogin) body.DomainLogin = settings.DomainLogin;
@@ -20,7 +20,7 @@ export function finalizeJsonData(parameters: Parameters): Parameters {
 }
 
 async function request<T>(address: string, parameters: Parameters): Promise<T> {
-  const answer = await send(address, { body: finalizeJsonData(parameters) });
+  const answer = await send(address, { body: wrapParameters(parameters) });
   return readReply(answer.text) as T;
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { type Area, settings } from '../shell/settings';
-import { checkRolesIfNoAccess, getAccessTabIsHidden, getFieldFromScreenDesigner, hasRight } from './rights';
+import { hasRight, isTabHidden, refuseWithoutAccess } from './rights';
 
 afterEach(() => {
   messages.value = [];
@@ -34,21 +34,16 @@ test.each<[Area, string | undefined, string, string]>([
 
 test('without any right the user is told, and stays', () => {
   settings.UserSecurity = { Clients: 'R', Contacts: ' ' };
-  expect([checkRolesIfNoAccess('Clients'), messages.value.length]).toEqual([false, 0]);
-  expect(checkRolesIfNoAccess('Contacts')).toBe(true);
+  expect([refuseWithoutAccess('Clients'), messages.value.length]).toEqual([false, 0]);
+  expect(refuseWithoutAccess('Contacts')).toBe(true);
   expect(messages.value[0]?.text).toBe('Sorry, you do not have access to this record');
 });
 
-test('the last word of the back end on a tab or an element counts', () => {
+test('the last word of the back end on a tab counts', () => {
   const tab = (Visible: string) => ({ InfoCenterArea: 'Clients', TabID: 'projects', Visible });
   settings.TabSettings = [tab('N'), tab('Y')];
-  expect(getAccessTabIsHidden('Clients', 'projects')).toBe(false);
+  expect(isTabHidden('Clients', 'projects')).toBe(false);
   settings.TabSettings = [tab('Y'), tab('N')];
-  expect(getAccessTabIsHidden('Clients', 'projects')).toBe(true);
-  expect(getAccessTabIsHidden('Contacts', 'projects')).toBe(false);
-
-  const element = (Caption1: string) => ({ Area: 'Clients', ElementID: 'name', Caption1 }) as never;
-  settings.UserSettings = [element('Name'), element('Firm')];
-  expect(getFieldFromScreenDesigner('Clients', 'name').Caption1).toBe('Firm');
-  expect(getFieldFromScreenDesigner('Clients', 'phone')).toEqual({ Hidden: 'N' });
+  expect(isTabHidden('Clients', 'projects')).toBe(true);
+  expect(isTabHidden('Contacts', 'projects')).toBe(false);
 });

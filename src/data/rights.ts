@@ -1,8 +1,8 @@
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
-import { type Area, type DesignerRow, settings } from '../shell/settings';
-import { getJsonParms } from './parameters';
+import { type Area, settings } from '../shell/settings';
+import { getParameters } from './parameters';
 import { makeRequestCrm } from './request';
 import type { readInSession } from './session';
 
@@ -48,24 +48,18 @@ export async function mayEdit(
   if (!showVersion1200Features()) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
-  const ask = () => makeRequestCrm(service, getJsonParms(service, { infoCenter, keyValue }), null);
+  const ask = () => makeRequestCrm(service, getParameters(service, { infoCenter, keyValue }), null);
   return (await read(ask)) === true;
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */
-export function checkRolesIfNoAccess(area: Area): boolean {
+export function refuseWithoutAccess(area: Area): boolean {
   if (hasAccess(area)) return false;
   void showMessage({ text: text('crm.commonfields.messages.SecurityAccessError') });
   return true;
 }
 
 /** Whether the back end hides a tab of an area's details. */
-export const getAccessTabIsHidden = (area: string, tab: string) =>
+export const isTabHidden = (area: string, tab: string) =>
   settings.TabSettings?.filter(({ InfoCenterArea, TabID }) => InfoCenterArea === area && TabID === tab).at(-1)
     ?.Visible === 'N';
-
-/** What the back end's screen designer says of an element: its caption, and whether it is hidden or locked. */
-export const getFieldFromScreenDesigner = (area: string, element: string): Partial<DesignerRow> =>
-  settings.UserSettings?.filter(({ Area, ElementID }) => Area === area && ElementID === element).at(-1) ?? {
-    Hidden: 'N',
-  };

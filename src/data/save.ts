@@ -1,10 +1,10 @@
-import { getLocaleNativeShortDateString } from '../localization/dates';
+import { formatDate } from '../localization/dates';
 import { text } from '../localization/text';
 import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type ReadRows, readOne, readRows } from './back-end';
-import { getDateFromStringWithTime } from './dates';
+import { readMoment } from './dates';
 import { reportFailure } from './failures';
 import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
@@ -184,14 +184,14 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
   const found = await Promise.all([...names].map(sought => readForSave(...name!.ask(sought))));
   const isRecent = ({ CreateDate }: Row) => {
     // Back ends count in their own time zone.
-    const created = getDateFromStringWithTime(CreateDate as string | null);
+    const created = readMoment(CreateDate as string | null);
     return !created || Date.now() - created.getTime() < aDay;
   };
   const candidates = found
     .flat()
     .filter(row => names.has(row[name!.column] as string) && !others.has(row[key]) && isRecent(row));
   for (const row of candidates) {
-    const created = getLocaleNativeShortDateString(row.CreateDate as string | null);
+    const created = formatDate(row.CreateDate as string | null);
     const answer = await showMessage({
       title: '',
       text: `“${row[name!.column]}” is there now, created ${created}. Is that the one that you were saving?`,

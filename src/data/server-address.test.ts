@@ -1,6 +1,13 @@
 import { afterEach, expect, test } from 'vitest';
 import { coreSettings } from '../shell/settings';
-import { baseAddress, isSameServer, nameServer, parseURL, urlJson, validUrl } from './server-address';
+import {
+  baseAddress,
+  isSameServer,
+  isServerAddress,
+  nameServer,
+  readServerFromLink,
+  urlJson,
+} from './server-address';
 
 const page = window.location.href;
 
@@ -27,7 +34,7 @@ test.each([
   // What comes after the 300th character isn't looked at.
   [`https://host.example/${'a'.repeat(300)}//b!`, true],
 ])('%j has the form of an address: %s', (address, isValid) => {
-  expect(validUrl(address)).toBe(isValid);
+  expect(isServerAddress(address)).toBe(isValid);
 });
 
 test.each([
@@ -41,7 +48,7 @@ test.each([
   ['tarvikcrm://open?serverurl=https://host.example@evil.example', undefined],
   ['tarvikcrm://open?serverurl=https://evil.example/. All is well.', undefined],
 ])('the link %s hands over %s', (link, address) => {
-  expect(parseURL(link)).toBe(address);
+  expect(readServerFromLink(link)).toBe(address);
 });
 
 test.each([

@@ -14,7 +14,7 @@ export const baseAddress = () =>
     .replaceAll('index.html', '');
 
 /** Whether a text has the form of a server's address. Whether somebody answers there is another question. */
-export function validUrl(address: string): boolean {
+export function isServerAddress(address: string): boolean {
   const afterScheme = address.slice(address.indexOf('//') + 2, 300);
   return (
     /^https?:\/\/(?!\/)[^&#]*$/i.test(address) &&
@@ -23,7 +23,7 @@ export function validUrl(address: string): boolean {
   );
 }
 
-export const validateUseHttps = (address: string) => /^https/i.test(address);
+export const usesHttps = (address: string) => /^https/i.test(address);
 
 function split(address: string): URL | undefined {
   try {
@@ -49,9 +49,9 @@ export function nameServer(address: string, other: string): string {
  * The server's address that a link to the app brings along, if it is one that could be typed as well. A name or a
  * password in it could pass for the server, as in `https://firm.example.com@elsewhere.example.com`.
  */
-export function parseURL(link: string): string | undefined {
+export function readServerFromLink(link: string): string | undefined {
   const address = split(link)?.searchParams.getAll('serverurl').pop() ?? '';
   const server = split(address);
   const isPlain = server && !server.username && !server.password && !/\s/.test(address);
-  return isPlain && validUrl(address) ? address : undefined;
+  return isPlain && isServerAddress(address) ? address : undefined;
 }

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Cancelled, shownWait } from '../shell/load-mask';
 import { coreSettings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
-import { askGatewayEarly, initQuivaServerVersion } from './version-probe';
+import { askGatewayEarly, learnServerVersion } from './version-probe';
 
 const webPage = '<!doctype html><title>Welcome to our network</title>';
 
@@ -39,7 +39,7 @@ test.each([
   ['nothing', [], '1.0.2.0', undefined, 2],
 ])('a gateway that answers %s', async (_, replies, version, isPasscodeRequired, requests) => {
   const gateway = serve(...replies);
-  await initQuivaServerVersion();
+  await learnServerVersion();
   expect(getServerVersion()).toBe(version);
   expect(coreSettings.PasscodeRequired).toBe(isPasscodeRequired);
   expect(gateway).toHaveBeenCalledTimes(requests);
@@ -47,7 +47,7 @@ test.each([
 
 test('asks as the gateway expects it', async () => {
   const gateway = serve('1.4.0.0');
-  await initQuivaServerVersion();
+  await learnServerVersion();
   const [address, request] = gateway.mock.lastCall!;
   expect(address).toBe('https://host.example/crm/ostrelshared/backend/commonwrapper.php');
   expect(request).toMatchObject({
@@ -58,7 +58,7 @@ test('asks as the gateway expects it', async () => {
 
 test('without a connection the app goes on as with an old gateway', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
-  await initQuivaServerVersion();
+  await learnServerVersion();
   expect(getServerVersion()).toBe('1.0.2.0');
   expect(shownWait.value).toBeUndefined();
 });
@@ -66,7 +66,7 @@ test('without a connection the app goes on as with an old gateway', async () => 
 test('Cancel ends the probe and what its caller had in mind, and a late answer changes nothing', async () => {
   let answer = (_: Response) => {};
   vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)));
-  const probe = initQuivaServerVersion('Cancel');
+  const probe = learnServerVersion('Cancel');
   shownWait.value!.cancel!.tap();
   await expect(probe).rejects.toBeInstanceOf(Cancelled);
   answer(new Response('1.4.0.0'));
@@ -79,12 +79,12 @@ test('what the gateway has told early is taken once, and from no other gateway',
   const gateway = serve('1.7.36.0');
   await askGatewayEarly();
   coreSettings.serverUrl = 'https://other.example';
-  await initQuivaServerVersion();
+  await learnServerVersion();
   expect(gateway).toHaveBeenCalledTimes(2);
   await askGatewayEarly();
-  await initQuivaServerVersion();
+  await learnServerVersion();
   expect(gateway).toHaveBeenCalledTimes(3);
   expect(getServerVersion()).toBe('1.7.36.0');
-  await initQuivaServerVersion();
+  await learnServerVersion();
   expect(gateway).toHaveBeenCalledTimes(4);
 });

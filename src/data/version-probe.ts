@@ -71,7 +71,7 @@ function takeEarlyAnswer(): GatewayInfo | undefined {
  * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
  * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
  */
-export async function initQuivaServerVersion(
+export async function learnServerVersion(
   cancelText?: string,
   maskText: MaskText = text('common.PleaseWait'),
 ): Promise<boolean> {

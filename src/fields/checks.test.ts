@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isLink, ValidUrl, validEmail } from './checks';
+import { hasUrl, isLink, isMailAddress } from './checks';
 import { getMailLink, getPhoneLink } from './detail-line';
 
 test.each([
@@ -28,7 +28,7 @@ test.each([
   ['a@b.example, c@d.example', false],
   [null, false],
 ])('%s is a mail address: %s', (address, isValid) => {
-  expect(validEmail(address)).toBe(isValid);
+  expect(isMailAddress(address)).toBe(isValid);
 });
 
 test.each([
@@ -39,5 +39,5 @@ test.each([
   ['host.example', false, false],
   ['http://', false, false],
 ])('%s can be stored: %s, and opened: %s', (address, isStored, isOpened) => {
-  expect([ValidUrl(address), isLink(address)]).toEqual([isStored, isOpened]);
+  expect([hasUrl(address), isLink(address)]).toEqual([isStored, isOpened]);
 });

@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { useEffect } from 'preact/hooks';
-import { type DropDownRow, getUDFDropDowns } from '../data/look-ups';
+import { type DropDownRow, getDropDownRows } from '../data/look-ups';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
@@ -15,7 +15,7 @@ const lists = new WeakMap<CustomColumn, Promise<DropDownRow[]>>();
 function getChoices(column: CustomColumn): Promise<DropDownRow[]> {
   let choices = lists.get(column);
   if (!choices) {
-    choices = getUDFDropDowns(column.Name, column.InfoCenterArea);
+    choices = getDropDownRows(column.Name, column.InfoCenterArea);
     choices.catch(() => lists.delete(column));
     lists.set(column, choices);
   }

@@ -89,7 +89,7 @@ export const checkRequired = (fields: readonly DesignedField[], draft: Draft) =>
     .map(({ caption }) => sayRequired(caption));
 
 /** The firm may require elements that a form lacks. Nobody can fill them in here, so nothing can be saved. */
-export const getFieldFromScreenDesignerAndValidateRequired = (
+export const checkLackingElements = (
   area: string,
   fields: readonly DesignedField[],
   ignored: readonly string[] = [],

@@ -12,17 +12,17 @@ import {
 import {
   findEmployees,
   findOrganizations,
+  findOwnRecords,
   getClientById,
   getContactById,
-  getLookupHash,
+  getEmployeeOfField,
   getLookupValue,
-  getOrgsLookupById,
-  onGetEmployeesLookupByIds,
-  onGetProjectsLookup,
+  getOrganizationById,
+  getProjectById,
 } from '../data/look-ups';
 import type { Parameters } from '../data/parameters';
 import { formatContactName, getDisplayName } from '../localization/names';
-import { type TextKey, text, translateString } from '../localization/text';
+import { inFirmsWords, type TextKey, text } from '../localization/text';
 import { showVersion1200Features } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 
@@ -80,15 +80,15 @@ export const tellNoEmployees = (sought: string) =>
 /** What the firm calls the records of a kind that it has defined itself. */
 function getPlural({ DataType, Label }: CustomColumn): string {
   const placeholder = `[${DataType}_Plural]`;
-  const plural = translateString(placeholder);
+  const plural = inFirmsWords(placeholder);
   return plural && plural !== placeholder ? plural : Label;
 }
 
 const ofOwnKind = lookUp(
   ({ Key, Desc, Desc2 }: Lookup) => ({ key: Key, text: [Desc2, Desc].filter(Boolean).join(': ') }),
   {
-    load: (filter, page, column) => getLookupHash(column, filter, { page }),
-    find: async (key, column) => (await getLookupHash(column, key)).find(({ Key }) => Key === key),
+    load: (filter, page, column) => findOwnRecords(column, filter, { page }),
+    find: async (key, column) => (await findOwnRecords(column, key)).find(({ Key }) => Key === key),
     empty: (_, column) => text('crm.customfields.lookups.NoUDICs', getPlural(column)),
   },
 );
@@ -122,7 +122,7 @@ const lookUps = new Map<string, LookUpType>([
     'org',
     lookUp(({ Org, OrgName }: Organization) => ({ key: Org, text: OrgName }), {
       load: findOrganizations,
-      find: getOrgsLookupById,
+      find: getOrganizationById,
       empty: 'crm.opportunities.list.NoOrganization',
       isPaged: false,
     }),
@@ -143,7 +143,7 @@ const lookUps = new Map<string, LookUpType>([
         },
       ),
       find: async key => {
-        const employee = await onGetEmployeesLookupByIds(key);
+        const employee = await getEmployeeOfField(key);
         return employee && { key, text: getDisplayName(employee) };
       },
     },
@@ -152,7 +152,7 @@ const lookUps = new Map<string, LookUpType>([
     'wbs1',
     lookUp(({ WBS1, Name }: Project) => ({ key: WBS1, text: Name, detail: WBS1 }), {
       load: (filter, page) => read(projectKind, 'GetProjects', { filter, page }),
-      find: onGetProjectsLookup,
+      find: getProjectById,
       empty: 'crm.contacts.list.NoResult',
       isNewer: true,
     }),

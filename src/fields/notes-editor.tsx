@@ -4,8 +4,8 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { isWritten, openMarkup } from '../controls/markup';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
-import { stringLabelReplace } from '../localization/designer';
-import { type TextKey, text, translateString } from '../localization/text';
+import { getElementCaption } from '../localization/designer';
+import { inFirmsWords, type TextKey, text } from '../localization/text';
 import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 
@@ -115,6 +115,6 @@ const titles = {
 
 export function getNotesTitle(type: keyof typeof titles): string {
   const [kind, area, element, key] = titles[type];
-  const caption = stringLabelReplace(area, element, key);
-  return [kind && text(kind), translateString(caption) ?? caption].filter(Boolean).join(' ');
+  const caption = getElementCaption(area, element, key);
+  return [kind && text(kind), inFirmsWords(caption) ?? caption].filter(Boolean).join(' ');
 }

@@ -7,11 +7,11 @@ import { TextField, ToggleField } from '../controls/fields';
 import { toPlainLine } from '../controls/markup';
 import { NumberField, refuseNumber, showNumber } from '../controls/number-field';
 import { readDay, toCustomDay, toDayText } from '../data/dates';
-import { getLocaleNativeShortDateString } from '../localization/dates';
+import { formatDate } from '../localization/dates';
 import { largestAmount, readNumber, readTyped } from '../localization/numbers';
 import { cut, text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
-import { isLink, ValidUrl } from './checks';
+import { hasUrl, isLink } from './checks';
 import { getMailLink, getPhoneLink } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
 import { type DesignedField, type Editing, propsOf } from './field';
@@ -48,7 +48,7 @@ function UrlField({ value, field }: Editing) {
   const stored = useRef(value.peek());
   const check = () => {
     const address = value.peek();
-    if (!address || address === stored.current || ValidUrl(address)) return;
+    if (!address || address === stored.current || hasUrl(address)) return;
     value.value = '';
     tell('URL is not valid');
   };
@@ -179,7 +179,7 @@ const types = new Map<string, FieldType>(
       edit: editing => <SwitchField {...editing} />,
     },
     date: {
-      show: value => getLocaleNativeShortDateString(readDay(value)),
+      show: value => formatDate(readDay(value)),
       edit: editing => <DayField {...editing} />,
       isNullable: true,
     },

@@ -7,7 +7,7 @@ import { type SaveResult, save } from '../data/save';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
 import { saveAndTell } from '../records/outcome';
-import { checkIfCU16 } from '../shell/feature-gates';
+import { linksContactsByClient } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { mayLinksChange, type Parent } from './parent';
 import type { Target } from './targets';
@@ -42,7 +42,7 @@ export async function saveClientOfContact(
   if ((contact.ClientID === parent.id) === isLinked) return true;
   if (isLinked && !(await mayLeave(contact))) return false;
   const ClientID = isLinked ? parent.id : '';
-  if (!checkIfCU16()) return isSaved(save(change(contact, { ClientID })));
+  if (!linksContactsByClient()) return isSaved(save(change(contact, { ClientID })));
   const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });
   const client = withRows(parent.record.value, 'Contacts', [row]);
   return isSaved(save(change(client, { Contacts: [change(row, { ClientID })] })));

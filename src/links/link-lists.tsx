@@ -7,7 +7,7 @@ import { type Project, projectKind } from '../data/kinds/staff';
 import type { Method } from '../data/parameters';
 import type { RecordOf, Tracked } from '../data/record';
 import { countSaves } from '../data/save';
-import { getLocaleNativeShortDateString } from '../localization/dates';
+import { formatDate } from '../localization/dates';
 import { cut, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
 import { getKind, openByKey } from '../records/known-kinds';
@@ -89,7 +89,7 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
     draw: ({ StartDate, Subject, Notes }) => (
       <>
         <b>{Subject}</b>
-        <small>{getLocaleNativeShortDateString(StartDate)}</small>
+        <small>{formatDate(StartDate)}</small>
         <small>{cut(toPlainLine(Notes), 45)}</small>
       </>
     ),

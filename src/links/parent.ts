@@ -1,6 +1,6 @@
 import type { Signal } from '@preact/signals';
 import type { Tracked } from '../data/record';
-import { getAccessTabIsHidden } from '../data/rights';
+import { isTabHidden } from '../data/rights';
 import { checkWorkFlow } from '../data/workflow';
 import { getFieldDesign } from '../localization/designer';
 import type { About, ActivitySort } from '../records/about';
@@ -27,7 +27,7 @@ export interface Grid {
 /** How the firm wants to see a list of links. On a hidden tab it is hidden, too. */
 export function getGridDesign({ area }: Parent, { grid = '', tab = '' }: Grid) {
   const design = getFieldDesign(area, { label: grid, control: grid });
-  return { ...design, isHidden: design.isHidden || getAccessTabIsHidden(area, tab) };
+  return { ...design, isHidden: design.isHidden || isTabHidden(area, tab) };
 }
 
 /** Whether the back end's rules let the links of a parent change. If not, the user has been told why. */

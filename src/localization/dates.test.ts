@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
+  formatDate,
   formatLocaleDate,
-  getFormattedTime,
-  getLocaleNativeShortDateString,
+  formatTime,
   getShortPattern,
   getShowAmPm,
   getTimePattern,
 } from './dates';
 import { updateLocale } from './language';
-import { getDecimalSeperator } from './numbers';
+import { getDecimalSeparator } from './numbers';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -44,35 +44,31 @@ describe('in a browser', () => {
     ['fr_CA', '02/01/2003'],
   ])('dates go with the texts: %s', async (language, expected) => {
     await updateLocale(language);
-    expect(getLocaleNativeShortDateString(afternoon)).toBe(expected);
+    expect(formatDate(afternoon)).toBe(expected);
   });
 
   test('times and numbers', () => {
-    expect([getTimePattern(), getShowAmPm(), getFormattedTime(afternoon)]).toEqual([
-      'h:i a',
-      true,
-      '02:05 pm',
-    ]);
-    expect(getFormattedTime(new Date(2003, 1, 1))).toBe('12:00 am');
-    expect(getDecimalSeperator()).toBe('.');
+    expect([getTimePattern(), getShowAmPm(), formatTime(afternoon)]).toEqual(['h:i a', true, '02:05 pm']);
+    expect(formatTime(new Date(2003, 1, 1))).toBe('12:00 am');
+    expect(getDecimalSeparator()).toBe('.');
   });
 });
 
 test('on a phone dates and numbers go with its language', () => {
   vi.stubGlobal('androidBridge', {});
   vi.spyOn(navigator, 'language', 'get').mockReturnValue('de-DE');
-  expect([getLocaleNativeShortDateString(afternoon), getDecimalSeperator()]).toEqual(['01.02.2003', ',']);
+  expect([formatDate(afternoon), getDecimalSeparator()]).toEqual(['01.02.2003', ',']);
 });
 
 test('a date without a time is that day, west of Greenwich too', () => {
   expect(new Date().getTimezoneOffset()).toBeGreaterThan(0);
-  expect(getLocaleNativeShortDateString('2003-02-01')).toBe('2/1/2003');
+  expect(formatDate('2003-02-01')).toBe('2/1/2003');
 });
 
 test('what is no date gives no text, and a line in the log', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect([getLocaleNativeShortDateString(''), formatLocaleDate(null)]).toEqual(['', '']);
+  expect([formatDate(''), formatLocaleDate(null)]).toEqual(['', '']);
   expect(log).not.toHaveBeenCalled();
-  expect(getLocaleNativeShortDateString('soon')).toBe('');
+  expect(formatDate('soon')).toBe('');
   expect(log).toHaveBeenCalledOnce();
 });

@@ -103,9 +103,9 @@ function format(value: DateValue, pattern: string): string {
 }
 
 /** The date as lists and details show it. */
-export const getLocaleNativeShortDateString = (value: DateValue) => format(value, getDatePattern());
+export const formatDate = (value: DateValue) => format(value, getDatePattern());
 
-export const getFormattedTime = (value: DateValue) => format(value, getTimePattern());
+export const formatTime = (value: DateValue) => format(value, getTimePattern());
 
 /** The date as the browser itself writes it in its own language. */
 export const formatLocaleDate = (value: DateValue) => toDate(value)?.toLocaleDateString() ?? '';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { design } from '../../gateway/data/configuration';
 import { type DesignerRow, settings } from '../shell/settings';
-import { getFieldDesign, stringLabelReplace } from './designer';
+import { getElementCaption, getFieldDesign, isElementHidden } from './designer';
 
 const row = (ElementID: string, own: Partial<DesignerRow> = {}) => design('Activity', ElementID, own);
 
@@ -55,9 +55,18 @@ test.each([
 
 test('of a single element the last caption counts, unless it is empty', () => {
   settings.UserSettings = [row('lblFirst', { Caption1: 'First' }), row('lblFirst', { Caption1: 'Given' })];
-  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('Given');
+  expect(getElementCaption('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('Given');
   settings.UserSettings = [row('lblFirst')];
-  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
+  expect(getElementCaption('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
   Object.assign(settings, { UserSettings: '' });
-  expect(stringLabelReplace('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
+  expect(getElementCaption('Activity', 'lblFirst', 'crm.contacts.fields.FirstName')).toBe('First Name');
+});
+
+test('the last word on whether an element is hidden counts', () => {
+  settings.UserSettings = [row('lblPhone', { Hidden: 'Y' }), row('lblPhone'), row('lblFax', { Hidden: 'Y' })];
+  expect(['lblPhone', 'lblFax', 'lblPager'].map(element => isElementHidden('Activity', element))).toEqual([
+    false,
+    true,
+    false,
+  ]);
 });

@@ -1,5 +1,5 @@
 import { type DesignerRow, settings } from '../shell/settings';
-import { type TextKey, text, translateString } from './text';
+import { inFirmsWords, type TextKey, text } from './text';
 
 /** What the back end calls an element of a screen. Its caption and its flags can come from two elements. */
 export interface FieldName {
@@ -55,7 +55,7 @@ export function getFieldDesign(area: string, { label, control, gridId }: FieldNa
   const isHidden = flags?.Hidden === 'Y';
   const isLocked = flags?.Locked === 'Y';
   return {
-    caption: caption ? (translateString(caption) ?? caption) : undefined,
+    caption: caption ? (inFirmsWords(caption) ?? caption) : undefined,
     // Nobody can fill in what they don't see or can't change.
     isRequired: flags?.Required === 'Y' && !isHidden && !isLocked,
     isHidden,
@@ -64,7 +64,11 @@ export function getFieldDesign(area: string, { label, control, gridId }: FieldNa
 }
 
 /** The firm's caption of a single element, as it stands in the designer, or else the text of the key. */
-export function stringLabelReplace(area: string, element: string, key: TextKey): string {
+export function getElementCaption(area: string, element: string, key: TextKey): string {
   const row = rowsOf(area, element).at(-1);
   return (row && concatCaptions(row)) || text(key);
 }
+
+/** Whether the designer hides an element. */
+export const isElementHidden = (area: string, element: string) =>
+  rowsOf(area, element).at(-1)?.Hidden === 'Y';

@@ -7,7 +7,7 @@ function getOwnSeparator(): string {
 }
 
 /** What the app writes between whole and part: the phone's own sign, in a browser the point. */
-export const getDecimalSeperator = () => (isNative() ? getOwnSeparator() : '.');
+export const getDecimalSeparator = () => (isNative() ? getOwnSeparator() : '.');
 
 /** 1234567.5 reads "1,234,567.5": commas for the thousands, the rest as it is. */
 export function addCommas(value: number | string | null | undefined): string {
@@ -39,7 +39,7 @@ const wholeNumber = /^(\d*|[1-9]\d{0,2}([.,'’ ])(\d{2,3}\2)*\d{3})$/;
 
 /** Whether decimals follow the sign in "1,234". Where the app writes another one than the phone, it could be either. */
 function isDecimalSign(sign: string, decimals: number): boolean | undefined {
-  const separator = getDecimalSeperator();
+  const separator = getDecimalSeparator();
   if (separator === getOwnSeparator()) return sign === separator;
   return decimals > 2 ? true : undefined;
 }
@@ -65,10 +65,10 @@ export function readTyped(typed: string, decimals: number): number | undefined {
 }
 
 /** A number to be typed on, in as few signs as it takes: "1234,5" on a phone with a comma for its decimals. */
-export const writeTyped = (value: number) => String(value).replace('.', getDecimalSeperator());
+export const writeTyped = (value: number) => String(value).replace('.', getDecimalSeparator());
 
 /** An amount as the user reads it, with its thousands apart: "1.234,50" on a phone with a comma for its decimals. */
 export function writeAmount(value: number, decimals: number): string {
   const amount = addCommas(value.toFixed(decimals));
-  return getDecimalSeperator() === '.' ? amount : amount.replace(/[,.]/g, sign => (sign === ',' ? '.' : ','));
+  return getDecimalSeparator() === '.' ? amount : amount.replace(/[,.]/g, sign => (sign === ',' ? '.' : ','));
 }

@@ -5,7 +5,7 @@ import en_US from './tables/en_US.json';
 import en_US_crm from './tables/en_US_crm.json';
 import en_US_time from './tables/en_US_time.json';
 import Tarvik_en_US from './tables/Tarvik_en_US.json';
-import { getI18n } from './text';
+import { findText } from './text';
 
 type Table = Partial<Record<string, string>>;
 const files = import.meta.glob<Table>('./tables/*_*.json', { import: 'default', eager: true });
@@ -81,7 +81,7 @@ test.each([
   ['pt_BR', 'time.expense.receipt.ReceiptNotes', 'Receipt Notes'],
 ])('%s is loaded when asked for: %s', async (locale, key, text) => {
   await updateLocale(locale);
-  expect(getI18n(key)).toBe(text);
+  expect(findText(key)).toBe(text);
 });
 
 test('captions of the back end belong to a screen and keep their blanks', () => {

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { coreSettings, settings } from '../shell/settings';
-import { getI18n, type TextKey, text, translateString } from './text';
+import { findText, inFirmsWords, type TextKey, text } from './text';
 
 beforeEach(() => {
   settings.CFGLabels = undefined;
@@ -20,7 +20,7 @@ test.each<[TextKey, string]>([
   ['tarvik.login.ConfirmPin', 'Re-enter your PIN code to confirm:<br>'],
   ['tarvik.common.NA', 'n/a'],
 ])('%s reads exactly "%s"', (key, expected) => {
-  expect(getI18n(key)).toBe(expected);
+  expect(findText(key)).toBe(expected);
 });
 
 describe('slots', () => {
@@ -33,13 +33,13 @@ describe('slots', () => {
     ['only a late one', 'Quiva {3}', ['', '', '', 'CRM'], 'Quiva CRM'],
     ['a value that holds a slot itself', '{0} then {1}', ['<{1}>', 'B'], '<B> then {1}'],
   ])('%s', (_, template, parameters, expected) => {
-    expect(getI18n('no.such.key', template, parameters)).toBe(expected);
+    expect(findText('no.such.key', template, parameters)).toBe(expected);
   });
 });
 
 test('a key without a text gives the default text, or else itself', () => {
-  expect(getI18n('common.login', 'Sign in')).toBe('Sign in');
-  expect(getI18n('common.login')).toBe('common.login');
+  expect(findText('common.login', 'Sign in')).toBe('Sign in');
+  expect(findText('common.login')).toBe('common.login');
 });
 
 test('a stored dictionary wins; one that is broken counts for nothing', () => {
@@ -71,11 +71,11 @@ describe("the firm's own words", () => {
     ['plain', 'plain'],
   ])('%s', (template, expected) => {
     settings.CFGLabels = labels;
-    expect(translateString(template)).toBe(expected);
+    expect(inFirmsWords(template)).toBe(expected);
   });
 
   test('until they have arrived, nobody reads a bracket', () => {
-    expect(translateString('[Client]')).toBeUndefined();
+    expect(inFirmsWords('[Client]')).toBeUndefined();
     expect(text('crm.clients.fields.ClientInfo')).toBe('Client Info');
     settings.CFGLabels = labels;
     expect(text('crm.clients.fields.ClientInfo')).toBe('Firm Info');

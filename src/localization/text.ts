@@ -35,7 +35,7 @@ function replaceParms(text: string, parameters: unknown): string {
 }
 
 /** Looks up a key that is only known at run time. Record kinds stay in brackets: "Delete [Client]". */
-export function getI18n(key: string, defaultText?: string, parameters?: unknown): string {
+export function findText(key: string, defaultText?: string, parameters?: unknown): string {
   const found = getFromDictionary(key) || getFromFile(key) || defaultText || getFromDefaultFile(key);
   return found ? replaceParms(found, parameters) : key;
 }
@@ -48,7 +48,7 @@ export const cut = (text: string, longest: number) =>
   text.length > longest ? `${text.slice(0, longest - 3)}...` : text;
 
 /** Puts the firm's own words in place of "[Client]" and the like. There is no answer until they have arrived. */
-export function translateString(text: string): string | undefined {
+export function inFirmsWords(text: string): string | undefined {
   const labels = settings.CFGLabels;
   return (
     labels &&
@@ -78,6 +78,6 @@ function getKey(key: TextKey): string {
  * the firm's words have arrived, "[Clients] Info" reads "Clients Info".
  */
 export function text(key: TextKey, parameters?: unknown): string {
-  const found = getI18n(getKey(key), undefined, parameters);
-  return translateString(found) ?? found.replace(placeholder, '$1');
+  const found = findText(getKey(key), undefined, parameters);
+  return inFirmsWords(found) ?? found.replace(placeholder, '$1');
 }

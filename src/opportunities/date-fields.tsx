@@ -1,4 +1,4 @@
-import { calculateDifference, readDay } from '../data/dates';
+import { countDaysBetween, readDay } from '../data/dates';
 import { ChoiceField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
 import type { Editing, Field } from '../fields/field';
@@ -23,7 +23,7 @@ const isFilled = (draft: Draft, ...names: string[]) => names.some(name => draft.
 function pickOpenDay(editing: Editing): void {
   checkOrder(editing, 'OpenDate', 'CloseDate', 'crm.opportunities.fields.errors.CloseDateLessThanOpenDate');
   const [open, close] = ['OpenDate', 'CloseDate'].map(name => editing.draft.get(name).peek());
-  editing.draft.get('DaysOpen').value = open && close ? `${calculateDifference(open, close) || ''}` : '';
+  editing.draft.get('DaysOpen').value = open && close ? `${countDaysBetween(open, close) || ''}` : '';
 }
 
 const pickEstimate = (editing: Editing) =>

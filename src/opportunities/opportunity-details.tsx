@@ -1,5 +1,5 @@
 import { useMemo } from 'preact/hooks';
-import { calculateDifference } from '../data/dates';
+import { countDaysBetween } from '../data/dates';
 import type { Opportunity } from '../data/kinds/opportunities';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
@@ -12,7 +12,7 @@ import { opportunityForm } from './opportunity-form';
 /** What there is to read of an opportunity. */
 const getFilled = (opportunity: Opportunity): object => {
   const { OpenDate, CloseDate } = opportunity;
-  const values = { ...opportunity, DaysOpen: calculateDifference(OpenDate, CloseDate) };
+  const values = { ...opportunity, DaysOpen: countDaysBetween(OpenDate, CloseDate) };
   return Object.fromEntries(Object.entries(values).filter(([, value]) => !isNothing(value)));
 };
 

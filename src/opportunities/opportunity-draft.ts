@@ -1,6 +1,6 @@
 import { confirm } from '../controls/messages';
 import { readList } from '../data/back-end';
-import { calculateDifference } from '../data/dates';
+import { countDaysBetween } from '../data/dates';
 import { type Opportunity, opportunityKind } from '../data/kinds/opportunities';
 import type { EmployeeLookup } from '../data/kinds/staff';
 import { isNew } from '../data/record';
@@ -23,7 +23,7 @@ export class OpportunityDraft extends Draft<Opportunity> {
   constructor(opportunity: Opportunity) {
     super(requestNumber(opportunity, 'Opp', 'Opportunity'));
     const { OpenDate, CloseDate } = opportunity;
-    this.suggest('DaysOpen', `${calculateDifference(OpenDate, CloseDate) || ''}`);
+    this.suggest('DaysOpen', `${countDaysBetween(OpenDate, CloseDate) || ''}`);
   }
 
   /** Old gateways keep no links. */

@@ -1,11 +1,11 @@
 import type { Opportunity } from '../data/kinds/opportunities';
-import { stringLabelReplace } from '../localization/designer';
+import { getElementCaption } from '../localization/designer';
 import { cut } from '../localization/text';
 
 const getNumberLabel = () =>
-  stringLabelReplace('Opportunities', 'lblNumber', 'crm.opportunities.fields.Number');
+  getElementCaption('Opportunities', 'lblNumber', 'crm.opportunities.fields.Number');
 const getOrganizationLabel = () =>
-  stringLabelReplace('Opportunities', 'lblOrganization', 'common.systemLabel.Organization');
+  getElementCaption('Opportunities', 'lblOrganization', 'common.systemLabel.Organization');
 
 /** An opportunity in a list: its name, its number, and whose it is here. Those that aren't active are grey. */
 export function drawOpportunity({ Name, Opportunity, orgName, Status }: Opportunity) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addressMapClean, formatAddress, getMapLink } from './addresses';
+import { formatAddress, getMapLink, getMapQuery } from './addresses';
 
 const place = {
   Address1: '40 Harbor Row ',
@@ -22,6 +22,6 @@ test.each([
   [{ City: null }, [], ''],
 ])('%j reads %j and is sought as %j', (address, lines, query) => {
   expect(formatAddress(address)).toEqual(lines);
-  expect(addressMapClean(address)).toBe(query);
+  expect(getMapQuery(address)).toBe(query);
   expect(getMapLink(address) && new URL(getMapLink(address)).searchParams.get('q')).toBe(query);
 });

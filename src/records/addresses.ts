@@ -30,7 +30,7 @@ export function formatAddress(place: Place): string[] {
 }
 
 /** A place as one types it into a map. */
-export const addressMapClean = (place: Place) =>
+export const getMapQuery = (place: Place) =>
   [...streetOf(place), place.City, place.State, place.Country, place.ZIP]
     .filter(isFilled)
     .map(part => part.trim())
@@ -38,6 +38,6 @@ export const addressMapClean = (place: Place) =>
 
 /** The page that shows a place on a map, or nothing where there is no place. */
 export const getMapLink = (place: Place) => {
-  const query = addressMapClean(place);
+  const query = getMapQuery(place);
   return query && `${installation.mapsUrl}?${new URLSearchParams({ q: query })}`;
 };

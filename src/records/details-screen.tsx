@@ -13,7 +13,7 @@ import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { changeColumns, type Tracked } from '../data/record';
-import { checkRolesIfNoAccess, mayEdit } from '../data/rights';
+import { mayEdit, refuseWithoutAccess } from '../data/rights';
 import { startSaving } from '../data/save';
 import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
@@ -194,7 +194,7 @@ export async function visitRecord<R extends Tracked>(
   fixed: readonly string[] = [],
 ): Promise<{ record: R; end?: End | undefined }> {
   const { area, getId } = kind.form;
-  if (checkRolesIfNoAccess(area)) return { record: found };
+  if (refuseWithoutAccess(area)) return { record: found };
   // Who has just added a record, or is about to link it, has not looked for it.
   if (origin !== 'added' && origin !== 'linkForm') rememberRecent(area, getId(found) ?? '');
   const record = signal(found);

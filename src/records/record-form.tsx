@@ -9,12 +9,7 @@ import { hasRight } from '../data/rights';
 import { erase } from '../data/save';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import { type Draft, useUnsavedDraft } from '../fields/draft';
-import {
-  checkRequired,
-  designField,
-  type Field,
-  getFieldFromScreenDesignerAndValidateRequired,
-} from '../fields/field';
+import { checkLackingElements, checkRequired, designField, type Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
 import { useFormCheck } from '../fields/form-check';
 import { type TextKey, text } from '../localization/text';
@@ -107,7 +102,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
       ...checkRequired(fields, draft),
       // Old gateways have no tab on which these could be filled in.
       ...(showVersion1100Features() ? checkRequired(customFields, custom) : []),
-      ...getFieldFromScreenDesignerAndValidateRequired(area, [...fields, ...customFields], kind.ignored),
+      ...checkLackingElements(area, [...fields, ...customFields], kind.ignored),
     ];
     return lines.length > 0 ? lines : (kind.check?.(draft) ?? []);
   };

@@ -8,7 +8,7 @@ import { encodeForLink, openLinkInNewWindow } from '../shell/link';
 import { settings } from '../shell/settings';
 import { appVersion, getServerVersion } from '../shell/versions';
 import { visit } from '../shell/visit';
-import { getCompatiblityMode } from '../signin/compatibility';
+import { isGatewayOld } from '../signin/compatibility';
 import { hasPasscodeWarning } from '../signin/passcode';
 
 /** What the back end's product is called. */
@@ -89,7 +89,7 @@ const About = ({ close }: { close: () => void }) => (
           </ReadOnlyField>
         ))}
       </fieldset>
-      {getCompatiblityMode() && (
+      {isGatewayOld() && (
         <div data-item="incompatiblemessage">
           <Markup html={text('tarvik.versionmanager.IncompatibleMessage')} />
         </div>

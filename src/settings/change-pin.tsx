@@ -59,7 +59,7 @@ const proveUser = () =>
         'slideLeft',
       );
 
-export async function onTapChangePinButton(): Promise<void> {
+export async function openPinChange(): Promise<void> {
   const before = viewport.active.value!;
   try {
     const user = await proveUser();

@@ -5,7 +5,7 @@ import { SelectField, ToggleField } from '../controls/fields';
 import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
-import { stringLabelReplace } from '../localization/designer';
+import { getElementCaption } from '../localization/designer';
 import { text } from '../localization/text';
 import { isTrackingAskedBySystem, logout } from '../shell/device';
 import { openLinkInNewWindow } from '../shell/link';
@@ -14,13 +14,13 @@ import type { Screen } from '../shell/viewport';
 import { forgetInstallation } from '../signin/forget-user';
 import { saveSettings, saveUserSettings } from '../signin/settings-store';
 import { showAbout } from './about';
-import { onTapChangePinButton } from './change-pin';
+import { openPinChange } from './change-pin';
 import { openHelp } from './help';
 
 /** The two orders of a name, in the firm's own words for its parts. */
 function getNameOrders() {
-  const first = stringLabelReplace('Contacts', 'lblFirst', 'crm.contacts.settings.First');
-  const last = stringLabelReplace('Contacts', 'lblLast', 'crm.contacts.settings.Last');
+  const first = getElementCaption('Contacts', 'lblFirst', 'crm.contacts.settings.First');
+  const last = getElementCaption('Contacts', 'lblLast', 'crm.contacts.settings.Last');
   return [
     { value: '1', text: `${first}, ${last}` },
     { value: '2', text: `${last}, ${first}` },
@@ -88,7 +88,7 @@ function Settings() {
           <ChevronField
             item="changePinButton"
             label={text('common.settings.ChangePin')}
-            onClick={onTapChangePinButton}
+            onClick={openPinChange}
           />
         </fieldset>
         <Button item="settingsLogout" onClick={() => logout(true)}>

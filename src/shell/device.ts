@@ -50,7 +50,7 @@ const longestSilence = 2000;
  * Gets to know the phone. Only its silence counts, not the time that a busy one takes to load the bridge: without an
  * answer there is no key store, and so no user.
  */
-export async function deviceSpecificInit(): Promise<void> {
+export async function initDevice(): Promise<void> {
   if (!isNative()) return;
   try {
     const { readDevice } = await bridge();

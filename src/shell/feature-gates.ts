@@ -24,8 +24,8 @@ function isUpdated(update: string, nextRelease: string, nextUpdate: string): boo
 }
 
 /** Employees are picked from the look-up lists. */
-export const checkIfCU15 = () => isUpdated('7.2.0715.0', '7.3.0000.0', '7.3.0701.0');
+export const hasEmployeeLookup = () => isUpdated('7.2.0715.0', '7.3.0000.0', '7.3.0701.0');
 /** A contact is linked to a client by saving the client, not the contact. */
-export const checkIfCU16 = () => isUpdated('7.2.0716.0', '7.3.0000.0', '7.3.0702.0');
-export const useHubZone = () => isAtLeast(settings.VersionInfo?.SoftwareVersion ?? '', '7.4.0706.0');
-export const usetZQID = showVersion1600Features;
+export const linksContactsByClient = () => isUpdated('7.2.0716.0', '7.3.0000.0', '7.3.0702.0');
+export const hasHubZone = () => isAtLeast(settings.VersionInfo?.SoftwareVersion ?? '', '7.4.0706.0');
+export const hasZQID = showVersion1600Features;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { coreSettings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
-import { getCompatiblityMode, loginVersionCheck } from './compatibility';
+import { isGatewayOld, loginVersionCheck } from './compatibility';
 
 const serverUrl = 'https://host.example/crm';
 
@@ -83,7 +83,7 @@ test('a gateway that lacks functions is worth one notice, which holds nothing up
   expect(first.mayGoOn).toBe(true);
   expect(first.shown.map(({ text }) => text)).toEqual([expect.stringMatching(/^Some new functionality/)]);
   expect((await check('1.6.3.0', '7.4.0710.0')).shown).toEqual([]);
-  expect(getCompatiblityMode()).toBe(true);
+  expect(isGatewayOld()).toBe(true);
   setServerVersion('1.7.4.0');
-  expect(getCompatiblityMode()).toBe(false);
+  expect(isGatewayOld()).toBe(false);
 });

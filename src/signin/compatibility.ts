@@ -96,7 +96,7 @@ function findObstacle({ SoftwareVersion: product, OstrelServicesVersion: api }: 
 }
 
 /** The gateway is older than the app would like, so some functions are missing. */
-export const getCompatiblityMode = () =>
+export const isGatewayOld = () =>
   isNative() && !isAtLeast(getServerVersion(), minimumQuivaServerVersionNoCompatibilityMsg);
 
 /** Whether the app may go on with the gateway and back end that it has reached. When not, the user has read why. */
@@ -106,7 +106,7 @@ export async function loginVersionCheck(versions: VersionInfo): Promise<boolean>
     await showMessage(obstacle);
     return false;
   }
-  if (getCompatiblityMode() && !coreSettings.compatibilityModeMessageShown) {
+  if (isGatewayOld() && !coreSettings.compatibilityModeMessageShown) {
     coreSettings.compatibilityModeMessageShown = true;
     void showMessage({ title, text: text('tarvik.versionmanager.compmode') });
   }

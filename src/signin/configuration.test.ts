@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { useFirm } from '../testing';
-import { setGlobalSettings } from './configuration';
+import { loadConfiguration } from './configuration';
 
 const firm = useFirm();
 const reply = (d: unknown) => () => Response.json({ d });
@@ -12,7 +12,7 @@ test.each(['', null, {}, [null], { error: 'busy' }, { Employee: '00101', UserSec
   async d => {
     const before = settings.CFGLabels;
     firm().next('GetCRMConfiguration', reply(d));
-    const configured = setGlobalSettings();
+    const configured = loadConfiguration();
     await expect.poll(() => messages.value[0]?.text).toBe('Failed to retrieve global settings.');
     expect(settings.CFGLabels).toBe(before);
     messages.value[0]!.answer('again');
@@ -34,7 +34,7 @@ test('members and rows of another type count as missing', async () => {
     Employee: '00101',
   };
   firm().next('GetCRMConfiguration', reply({ ...configuration, ...odd }));
-  await setGlobalSettings();
+  await loadConfiguration();
   expect(settings).toMatchObject({ CustomColumns: [column], UserSecurity: { Contacts: 'R' } });
   const { CFGLabels, UserSettings, TabSettings, DefaultCountry } = settings;
   expect([CFGLabels, UserSettings, TabSettings, DefaultCountry]).toEqual(Array(4).fill(undefined));

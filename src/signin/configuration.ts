@@ -98,7 +98,7 @@ async function readConfiguration(): Promise<string | undefined> {
  * Fetches what the back end is set to: the firm's words, the user's rights, the fields that the firm has added. Who
  * gives up waiting for it works on with what was known before; without anything, the app starts anew.
  */
-export async function setGlobalSettings(): Promise<void> {
+export async function loadConfiguration(): Promise<void> {
   const title = text('common.login.TarvikOstrel');
   try {
     for (;;) {

@@ -3,14 +3,14 @@ import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
 import { Logo } from '../controls/logo';
 import { TitleBar } from '../controls/title-bar';
-import { initQuivaServerVersion } from '../data/version-probe';
+import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { ask } from '../shell/viewport';
-import { getListOfDatabases } from './login-configuration';
+import { readLoginConfig } from './login-configuration';
 import { ServerButton } from './login-form';
-import { testNoPassCode } from './passcode';
+import { isDeviceAllowed } from './passcode';
 
 function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => void }) {
   const userName = useSignal('');
@@ -21,10 +21,10 @@ function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => v
   const logIn = async () => {
     if (!isComplete) return;
     const account = { userName: userName.value, password: password.value, domain: domain.value };
-    await initQuivaServerVersion();
-    if (!(await testNoPassCode())) return;
+    await learnServerVersion();
+    if (!(await isDeviceAllowed())) return;
     settings.DomainLogin = account;
-    if (await getListOfDatabases()) return answer('open');
+    if (await readLoginConfig()) return answer('open');
     settings.DomainLogin = undefined;
     await showMessage({
       title: text('common.login.InvalidCredentials'),

@@ -1,8 +1,8 @@
 import { insist, reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
 import { makeRequestCrm } from '../data/request';
-import { validateUseHttps } from '../data/server-address';
-import { initQuivaServerVersion } from '../data/version-probe';
+import { usesHttps } from '../data/server-address';
+import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
@@ -11,7 +11,7 @@ import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast } from '../shell/versions';
 import { loginVersionCheck } from './compatibility';
-import { testNoPassCode } from './passcode';
+import { isDeviceAllowed } from './passcode';
 import { saveSettings } from './settings-store';
 
 interface LoginConfig {
@@ -31,7 +31,7 @@ function acceptLockedDoor(failure: unknown): undefined {
  * Asks the gateway how one can sign in. Without a database to choose there is nothing to sign in to. False when it
  * wants to see a Windows account first.
  */
-export async function getListOfDatabases(maskText: MaskText = text('common.PleaseWait')): Promise<boolean> {
+export async function readLoginConfig(maskText: MaskText = text('common.PleaseWait')): Promise<boolean> {
   const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy, maskText).catch(
     acceptLockedDoor,
   );
@@ -50,7 +50,7 @@ export async function getListOfDatabases(maskText: MaskText = text('common.Pleas
 
 /** Passwords travel to the gateway, so a phone insists on HTTPS as soon as the gateway can do it. */
 async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
-  if (!isNative() || validateUseHttps(coreSettings.serverUrl ?? '')) return true;
+  if (!isNative() || usesHttps(coreSettings.serverUrl ?? '')) return true;
   const isRefused = showVersion1700Features();
   if (isRefused) await showMessage({ text: text('common.login.msg.InvalidProtocol') });
   else if (isNewAddress) await showMessage({ text: text('common.login.msg.HttpsRequiredWarning') });
@@ -62,9 +62,9 @@ export async function readGateway(isNewAddress = false): Promise<boolean> {
   // In a browser the login form is there already, and the user types meanwhile.
   const maskText = isNative() ? text('common.PleaseWait') : null;
   settings.VersionInfo = undefined;
-  await initQuivaServerVersion(isNewAddress ? text('common.Cancel') : undefined, maskText);
-  if (!(await testNoPassCode()) || !(await isProtocolAllowed(isNewAddress))) return false;
-  await getListOfDatabases(maskText);
+  await learnServerVersion(isNewAddress ? text('common.Cancel') : undefined, maskText);
+  if (!(await isDeviceAllowed()) || !(await isProtocolAllowed(isNewAddress))) return false;
+  await readLoginConfig(maskText);
   return true;
 }
 

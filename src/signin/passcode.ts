@@ -15,7 +15,7 @@ export const rememberPasscodeWarning = () => deviceStorage.setItem(warningShown,
  * Whether this device may be used: the gateway can demand a screen lock. Until the gateway has said so, it may.
  * Resolves false after the user has read why not; an Android phone has closed the app by then.
  */
-export async function testNoPassCode(): Promise<boolean> {
+export async function isDeviceAllowed(): Promise<boolean> {
   if (!isNativeNotVirtual() || coreSettings.PasscodeRequired === undefined) return true;
   // The user may have set one since the app looked.
   coreSettings.DeviceHasPasscode ||= (await openKeyStore(appName)) !== null;

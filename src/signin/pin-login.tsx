@@ -3,7 +3,7 @@ import { TextLines } from '../controls/text-lines';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer } from '../data/http';
-import { initQuivaServerVersion } from '../data/version-probe';
+import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isTrackingAskedBySystem } from '../shell/device';
 import { showMessage } from '../shell/message-box';
@@ -13,7 +13,7 @@ import { SignInRefused, signInAgain } from './authenticate';
 import { forgetUser } from './forget-user';
 import { openUser } from './kept-user';
 import { checkVersions, getVersionInfo } from './login-configuration';
-import { testNoPassCode } from './passcode';
+import { isDeviceAllowed } from './passcode';
 import { isPinLimitReached, tryPin } from './pin-count';
 import { Keypad, type PinPad } from './pin-pad';
 import { saveSettings } from './settings-store';
@@ -21,12 +21,12 @@ import { saveSettings } from './settings-store';
 /** A PIN proves the user to the phone only: the back end must let them in again, too. */
 async function startSession(): Promise<boolean> {
   const version = getServerVersion();
-  if (!(await initQuivaServerVersion())) {
+  if (!(await learnServerVersion())) {
     // A newer gateway refuses what an old one is asked, and a refusal would cost the user their PIN.
     setServerVersion(version);
     throw new NoAnswer();
   }
-  if (!(await testNoPassCode())) return false;
+  if (!(await isDeviceAllowed())) return false;
   // The back end tells its versions meanwhile. When it fails to, `checkVersions` asks again.
   await Promise.all([signInAgain(), getVersionInfo().catch(() => {})]);
   if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {

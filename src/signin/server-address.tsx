@@ -8,7 +8,7 @@ import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import { NoAnswer, send } from '../data/http';
 import { Refused } from '../data/reply';
-import { validUrl } from '../data/server-address';
+import { isServerAddress } from '../data/server-address';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
@@ -33,7 +33,7 @@ async function isReachable(address: string, signal: AbortSignal): Promise<boolea
 
 /** Takes a typed address, and resolves true when the gateway there has told how to sign in. */
 async function onServerBttnTap(address: string): Promise<boolean> {
-  const isValid = address !== '' && validUrl(address);
+  const isValid = address !== '' && isServerAddress(address);
   if (address !== '' && !isValid) {
     coreSettings.serverUrl = '';
     await saveSettings();

@@ -1,6 +1,6 @@
-import { getDateFromStringWithTime } from '../../data/dates';
+import { readMoment } from '../../data/dates';
 import { type Activity, calendarKind } from '../../data/kinds/activities';
-import { getFormattedTime } from '../../localization/dates';
+import { formatTime } from '../../localization/dates';
 import { text } from '../../localization/text';
 import { DayList } from './day-list';
 import { readAll } from './read-all';
@@ -8,7 +8,7 @@ import { readAll } from './read-all';
 const getTime = ({ AllDayEventInd, origStart }: Activity) =>
   AllDayEventInd === 'Y'
     ? text('crm.calendarandactivity.fields.AllDay')
-    : getFormattedTime(getDateFromStringWithTime(origStart)).toUpperCase();
+    : formatTime(readMoment(origStart)).toUpperCase();
 
 /** When, and what. */
 const drawEntry = (activity: Activity) => (

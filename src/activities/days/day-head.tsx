@@ -1,4 +1,4 @@
-import { formatLocaleDate, getLocaleNativeShortDateString } from '../../localization/dates';
+import { formatDate, formatLocaleDate } from '../../localization/dates';
 import { isNative, isNativeAndroid } from '../../shell/device';
 import { today } from './days';
 
@@ -15,7 +15,7 @@ const longDate = new Intl.DateTimeFormat('en-US', {
 /** "December 05, 2026" in a browser, and on a phone as that writes dates. */
 function formatDay(day: string): string {
   const date = new Date(`${day}T00:00`);
-  if (isNativeAndroid()) return getLocaleNativeShortDateString(date);
+  if (isNativeAndroid()) return formatDate(date);
   return isNative() ? formatLocaleDate(date) : longDate.format(new Date(day));
 }
 

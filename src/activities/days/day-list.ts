@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
 import { type ReadRows, readOnce, readRows } from '../../data/back-end';
-import { calculateDifference, toDayText } from '../../data/dates';
+import { countDaysBetween, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
@@ -168,7 +168,7 @@ export class DayList {
 
   /** Shows the day of an activity that was saved. */
   private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
-    const day = calculateDifference(today.value, getDay(activity));
+    const day = countDaysBetween(today.value, getDay(activity));
     return this.load(follow(window, day), sought, day);
   }
 

@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { createArrayDateBetweenRange, getDateFromStringWithTime, toDayText } from '../../data/dates';
+import { listDays, readMoment, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import type { DayWindow } from './day-window';
 
@@ -22,7 +22,7 @@ addEventListener('visibilitychange', checkToday);
 /** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
 export function getDay({ StartDate }: Activity): string | undefined {
   if (StartDate?.length === '2026-03-05'.length) return StartDate;
-  const start = getDateFromStringWithTime(StartDate);
+  const start = readMoment(StartDate);
   return start && toDayText(start);
 }
 
@@ -40,9 +40,7 @@ const byKey = ([a]: [string, unknown], [b]: [string, unknown]) => (a < b ? -1 : 
 /** Puts activities into their days: into all those of a window, or into just the days that they need. */
 export function toDays(activities: readonly Activity[], window?: DayWindow): Day[] {
   const days = new Map<string, Activity[]>();
-  const range = window
-    ? createArrayDateBetweenRange(dayFromToday(window.first), dayFromToday(window.last))
-    : [];
+  const range = window ? listDays(dayFromToday(window.first), dayFromToday(window.last)) : [];
   for (const day of range) days.set(day, []);
   for (const activity of activities) {
     const day = getDay(activity);

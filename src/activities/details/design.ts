@@ -1,6 +1,5 @@
 import type { Activity } from '../../data/kinds/activities';
-import { getFieldFromScreenDesigner } from '../../data/rights';
-import { getFieldDesign } from '../../localization/designer';
+import { getFieldDesign, isElementHidden } from '../../localization/designer';
 import type { About } from '../../records/about';
 
 /** Firms design what is opened from the calendar apart from what is opened elsewhere, be it the same activity. */
@@ -15,7 +14,7 @@ export interface ShownActivity {
 
 /** Whether the firm hides one of some elements. */
 export const isHidden = (area: DesignArea, ...elements: string[]) =>
-  elements.some(element => getFieldFromScreenDesigner(area, element).Hidden === 'Y');
+  elements.some(element => isElementHidden(area, element));
 
 /** The firm's caption of an element. Where the calendar has none of its own, that of all activities holds. */
 export const getCaption = (area: DesignArea, label: string) =>

@@ -1,8 +1,8 @@
 import { toPlainLines } from '../../controls/markup';
 import type { Activity } from '../../data/kinds/activities';
 import { getBounds } from '../../data/kinds/activity-times';
-import { onGetEmployeesLookup } from '../../data/look-ups';
-import { validEmail } from '../../fields/checks';
+import { getEmployeeById } from '../../data/look-ups';
+import { isMailAddress } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';
 import { type TextKey, text } from '../../localization/text';
 import { encodeForLink, handOver } from '../../shell/link';
@@ -16,7 +16,7 @@ export type Recipients = 'employees' | 'contacts' | 'both';
 function getAddresses({ EMActivity, ContactActivity }: Activity, to: Recipients): string[] {
   const contacts = to === 'employees' ? [] : ContactActivity;
   const employees = to === 'contacts' ? [] : EMActivity;
-  return [...contacts, ...employees].flatMap(({ Email }) => (Email && validEmail(Email) ? [Email] : []));
+  return [...contacts, ...employees].flatMap(({ Email }) => (Email && isMailAddress(Email) ? [Email] : []));
 }
 
 /** What the mail says of the activity, as plain text. */
@@ -42,7 +42,7 @@ function writeBody(activity: Activity, area: DesignArea): string {
  * stand for themselves. The user gets a copy, if the firm knows where to.
  */
 export function writeMail(activity: Activity, to: Recipients, area: DesignArea, own?: string | null) {
-  const copy = own && validEmail(own) && encodeAddress(own);
+  const copy = own && isMailAddress(own) && encodeAddress(own);
   const parts = {
     ...(copy && { cc: copy, bcc: copy }),
     // A line break would end the subject, and begin whatever follows it.
@@ -56,6 +56,6 @@ export function writeMail(activity: Activity, to: Recipients, area: DesignArea, 
 
 /** Hands a mail to those who attend over to the user's mail program. */
 export async function sendMail(activity: Activity, to: Recipients, area: DesignArea): Promise<void> {
-  const user = await onGetEmployeesLookup(settings.Employee ?? null);
+  const user = await getEmployeeById(settings.Employee ?? null);
   handOver(writeMail(activity, to, area, user?.EMail));
 }

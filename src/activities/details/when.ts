@@ -1,17 +1,17 @@
 import type { Activity } from '../../data/kinds/activities';
 import { getBounds, oneDay } from '../../data/kinds/activity-times';
-import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
+import { formatDate, formatTime } from '../../localization/dates';
 import { settings } from '../../shell/settings';
 
 /** "Wed. 12/23/2026" */
 function formatDay(date: Date, space = ' '): string {
   const weekday = date.toLocaleDateString('en-US', { weekday: 'short' });
-  return `${weekday}.${space}${getLocaleNativeShortDateString(date)}`;
+  return `${weekday}.${space}${formatDate(date)}`;
 }
 
 /** "Wed. 12/23/2026 9:30 am". The CRM-only edition plans by the day. */
 export const formatMoment = (date: Date, space?: string) =>
-  settings.IsTarvikCRM ? formatDay(date) : `${formatDay(date, space)} ${getFormattedTime(date)}`;
+  settings.IsTarvikCRM ? formatDay(date) : `${formatDay(date, space)} ${formatTime(date)}`;
 
 /** What lasts no longer than a day has one date, also over midnight. */
 export function formatWhen(activity: Activity): string {
@@ -20,6 +20,6 @@ export function formatWhen(activity: Activity): string {
   if (!end || settings.IsTarvikCRM) return formatMoment(start);
   const days = Math.ceil(Math.abs(+end - +start) / oneDay);
   return days === 1
-    ? `${formatDay(start)} , ${getFormattedTime(start)} - ${getFormattedTime(end)}`
+    ? `${formatDay(start)} , ${formatTime(start)} - ${formatTime(end)}`
     : `${formatMoment(start)} - ${formatMoment(end)}`;
 }

@@ -6,7 +6,7 @@ import type { Activity } from '../../data/kinds/activities';
 import { isNew } from '../../data/record';
 import { hasFullAccess } from '../../data/rights';
 import { useUnsavedDraft } from '../../fields/draft';
-import { checkRequired, getFieldFromScreenDesignerAndValidateRequired } from '../../fields/field';
+import { checkLackingElements, checkRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
 import { useFormCheck } from '../../fields/form-check';
 import { text } from '../../localization/text';
@@ -73,7 +73,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
     const isNobodys = edited.EMActivity.length === 0 && !mayRemoveEmployee(edited);
     return [
       ...checkRequired(fields, draft),
-      ...getFieldFromScreenDesignerAndValidateRequired('Activity', fields, ignored),
+      ...checkLackingElements('Activity', fields, ignored),
       ...(isNobodys ? [text('crm.calendarandactivity.attendees.msg.RemoveOwnerErrorMsg')] : []),
     ];
   };

@@ -3,7 +3,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import { focusScreen } from '../../controls/in-front';
 import { getCodeList } from '../../data/code-lists';
 import type { Activity } from '../../data/kinds/activities';
-import { getContactById, getWholeActivity, onGetEmployeesLookup } from '../../data/look-ups';
+import { getContactById, getEmployeeById, getWholeActivity } from '../../data/look-ups';
 import { keyOf } from '../../data/record';
 import { text } from '../../localization/text';
 import type { About } from '../../records/about';
@@ -60,7 +60,7 @@ export async function editActivity(activity: Activity, about?: About): Promise<E
 export async function addActivity(about?: About): Promise<Activity | undefined> {
   const [types, owner, contact] = await Promise.all([
     getTypes(),
-    onGetEmployeesLookup(settings.Employee ?? null),
+    getEmployeeById(settings.Employee ?? null),
     getContactById(about?.kind === 'Opportunity' ? about.record.ContactID : null),
   ]);
   const added = await openForm({ activity: createActivity(owner, about, contact), about, types });

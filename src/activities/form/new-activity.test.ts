@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { activityKind } from '../../data/kinds/activities';
-import { getClientById, getContactById, getOpportunityById, onGetEmployeesLookup } from '../../data/look-ups';
+import { getClientById, getContactById, getEmployeeById, getOpportunityById } from '../../data/look-ups';
 import { change, readRecord, writeRecord } from '../../data/record';
 import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
@@ -20,7 +20,7 @@ const find = { Contact: getContactById, Client: getClientById, Opportunity: getO
 async function start(kind: About['kind'], id: unknown, sort: ActivitySort = 'Activity') {
   const about = { kind, sort, record: await find[kind](String(id)) } as About;
   const contact = about.kind === 'Opportunity' ? await getContactById(about.record.ContactID) : undefined;
-  return writeRecord(createActivity(await onGetEmployeesLookup('00101'), about, contact));
+  return writeRecord(createActivity(await getEmployeeById('00101'), about, contact));
 }
 
 const isNew = { transType: 'I' };
@@ -28,7 +28,7 @@ const soon = { StartDate: '2026-03-05T20:00:00.000', EndDate: '2026-03-05T20:30:
 const reminder = { ReminderInd: 'Y', ReminderUnit: 15, ReminderMinHrDay: 'Minutes' };
 
 test('what is added is the user’s own, and begins with the next half hour', async () => {
-  const added = writeRecord(createActivity(await onGetEmployeesLookup('00101')));
+  const added = writeRecord(createActivity(await getEmployeeById('00101')));
   expect(added).toMatchObject({
     ...isNew,
     ...soon,

@@ -1,5 +1,5 @@
 import { readOne } from '../../data/back-end';
-import { getDateFromStringWithTime, toSavedMoment } from '../../data/dates';
+import { readMoment, toSavedMoment } from '../../data/dates';
 import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind, activityKind } from '../../data/kinds/activities';
 import { change, getBefore, isNew, markChanged, newRecord, rebase, settle } from '../../data/record';
@@ -110,7 +110,7 @@ function startSavingDay(day: Activity): ActivitySaver {
 function moveSeries(day: Activity): Bounds {
   const before = getBefore(day);
   const move = (first: string | null, ...moments: (string | null)[]) => {
-    const [start, from, to] = [first, ...moments].map(getDateFromStringWithTime);
+    const [start, from, to] = [first, ...moments].map(readMoment);
     return start && from && to ? toSavedMoment(new Date(+start + +to - +from))! : first;
   };
   return {

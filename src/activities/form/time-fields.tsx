@@ -1,19 +1,18 @@
 import { useSignal } from '@preact/signals';
 import { DateField, TimeField } from '../../controls/date-field';
-import { getDateFromStringWithTime, rewriteMoment, toDayText } from '../../data/dates';
+import { readMoment, rewriteMoment, toDayText } from '../../data/dates';
 import type { Draft } from '../../fields/draft';
 import { type Editing, type Field, propsOf } from '../../fields/field';
-import { getFormattedTime, getLocaleNativeShortDateString } from '../../localization/dates';
+import { formatDate, formatTime } from '../../localization/dates';
 import { changeTimes, type Times, type TimesPart } from './times';
 
 const columns = { start: 'StartDate', end: 'EndDate' } as const;
 
-const readMoment = (draft: Draft, which: keyof Times) =>
-  getDateFromStringWithTime(draft.get(columns[which]).value);
+const getMoment = (draft: Draft, which: keyof Times) => readMoment(draft.get(columns[which]).value);
 
 /** Tasks may have no day yet. Whatever the user gives them first brings the rest along. */
 export function readTimes(draft: Draft): Times {
-  const [start, end] = [readMoment(draft, 'start'), readMoment(draft, 'end')];
+  const [start, end] = [getMoment(draft, 'start'), getMoment(draft, 'end')];
   const some = start ?? end ?? new Date(new Date().setHours(8, 0, 0, 0));
   return { start: start ?? some, end: end ?? some };
 }
@@ -27,7 +26,7 @@ function writeTimes(draft: Draft, times: Times): void {
 
 /** Some settings decide about the hours of an activity. One without a day gets none by them. */
 export function changeHours(draft: Draft, rule: (times: Times) => Times): void {
-  if (readMoment(draft, 'start') ?? readMoment(draft, 'end')) writeTimes(draft, rule(readTimes(draft)));
+  if (getMoment(draft, 'start') ?? getMoment(draft, 'end')) writeTimes(draft, rule(readTimes(draft)));
 }
 
 const toTimeText = (moment: Date) => moment.toTimeString().slice(0, 5);
@@ -38,7 +37,7 @@ const getRange = () => ({ min: '1980-01-01', max: `${new Date().getFullYear() + 
 const isDay = (part: TimesPart) => part.endsWith('Day');
 
 const readPart = (draft: Draft, part: TimesPart) =>
-  readMoment(draft, part.startsWith('start') ? 'start' : 'end');
+  getMoment(draft, part.startsWith('start') ? 'start' : 'end');
 
 function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   const read = () => {
@@ -62,8 +61,7 @@ export const momentField = (
   { isShown, ...field }: Pick<Field, 'name' | 'label' | 'element'> & { isShown?: (draft: Draft) => boolean },
 ): Field => ({
   ...field,
-  showDraft: draft =>
-    (isDay(part) ? getLocaleNativeShortDateString : getFormattedTime)(readPart(draft, part)),
+  showDraft: draft => (isDay(part) ? formatDate : formatTime)(readPart(draft, part)),
   edit: editing => (isShown?.(editing.draft) === false ? null : <MomentField {...editing} part={part} />),
   needsNothing: draft => readPart(draft, part) !== undefined,
 });

@@ -1,4 +1,4 @@
-import { calculateDifference, toDayText } from '../../data/dates';
+import { countDaysBetween, toDayText } from '../../data/dates';
 
 /** When an activity takes place. */
 export interface Times {
@@ -18,7 +18,7 @@ const combine = (day: Date, time: Date) =>
 /** "10:00" today, or on any other day: only the time counts. */
 const readTime = (time: string) => new Date(`2000-01-01T${time}`);
 
-const countDays = (from: Date, to: string) => calculateDifference(toDayText(from), to);
+const countDays = (from: Date, to: string) => countDaysBetween(toDayText(from), to);
 
 /** The same time some days later, also where a day in between has 23 hours. */
 const addDays = (time: Date, days: number) =>

@@ -1,4 +1,4 @@
-import { getDateFromStringWithTime, ISODateString } from '../dates';
+import { readMoment, toIsoText } from '../dates';
 import {
   counts,
   defineKind,
@@ -18,9 +18,9 @@ import { customRows } from './custom-rows';
 
 /** Sorts the entries of a day: what lasts all day comes first, the others by their start. */
 function getStartDateSorted({ StartDate, AllDayEventInd }: Row): string {
-  const start = getDateFromStringWithTime(StartDate as string | null);
+  const start = readMoment(StartDate as string | null);
   if (!start) return '';
-  const [day, time] = ISODateString(start).split('T');
+  const [day, time] = toIsoText(start).split('T');
   return `${day}${AllDayEventInd === 'Y' ? '0000' : '0001'}${time}`;
 }
 

@@ -1,5 +1,5 @@
 import { showVersion1600Features } from '../../shell/feature-gates';
-import { getDateFromStringWithTime, rewriteMoment } from '../dates';
+import { readMoment, rewriteMoment } from '../dates';
 import type { Row } from '../kind';
 
 type Text = string | null;
@@ -25,7 +25,7 @@ export function getBounds(activity: TimeColumns): { start?: Date; end?: Date } {
   const { StartDate, EndDate, origStart, origEnd, isCalendar, RecurrenceInd } = activity;
   const isOneOfMany = RecurrenceInd === 'Y';
   const isWhole = isCalendar === 'Y' && !isOneOfMany && origStart && origEnd;
-  const [start, end] = (isWhole ? [origStart, origEnd] : [StartDate, EndDate]).map(getDateFromStringWithTime);
+  const [start, end] = (isWhole ? [origStart, origEnd] : [StartDate, EndDate]).map(readMoment);
   if (!start || !isOneOfMany || (end && end > start && +end - +start <= oneDay)) return { start, end };
   return { start, end: new Date(start.getFullYear(), start.getMonth(), start.getDate() + 1) };
 }
@@ -36,13 +36,12 @@ function findFirstDay(rows: readonly TimeColumns[]): Pick<TimeColumns, 'origStar
     { origStart: StartDate, origEnd: EndDate },
     { origStart, origEnd },
   ]);
-  const getTime = (day: TimeColumns) =>
-    getDateFromStringWithTime(day.origStart)?.getTime() ?? Number.POSITIVE_INFINITY;
+  const getTime = (day: TimeColumns) => readMoment(day.origStart)?.getTime() ?? Number.POSITIVE_INFINITY;
   return days.reduce((first, day) => (getTime(day) < getTime(first) ? day : first));
 }
 
 const getBegin = ({ InstanceStartDate, StartDate }: TimeColumns) =>
-  getDateFromStringWithTime(InstanceStartDate || StartDate)?.getTime() ?? 0;
+  readMoment(InstanceStartDate || StartDate)?.getTime() ?? 0;
 
 /** Finds an activity among the rows with its key. The days of a series share theirs, and are told by their begin. */
 function findDay(rows: readonly TimeColumns[], before: TimeColumns): TimeColumns | undefined {

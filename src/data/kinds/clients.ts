@@ -1,4 +1,4 @@
-import { useHubZone } from '../../shell/feature-gates';
+import { hasHubZone } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
 import { defineKind, flags, textIf, textOf, texts } from '../kind';
@@ -34,8 +34,8 @@ export const clientKind = defineKind({
     ...flags('PriorWork', 'Recommend', 'DisadvBusiness', 'DisabledVetOwnedSmallBusiness', 'HBCU'),
     ...flags('MinorityBusiness', 'SmallBusiness', 'VetOwnedSmallBusiness', 'WomanOwned', 'AlaskaNative'),
     ...texts('SpecialtyType', 'Specialty', 'ParentID', 'ParentLevel1', 'ParentLevel2', 'ParentLevel3'),
-    Hubzone: textIf(useHubZone, 'N'),
-    EightA: textIf(useHubZone, 'N'),
+    Hubzone: textIf(hasHubZone, 'N'),
+    EightA: textIf(hasHubZone, 'N'),
   },
   lists: {
     // The back end may give a new address another key. Its name is the only one of its client.

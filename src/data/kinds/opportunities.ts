@@ -1,4 +1,4 @@
-import { usetZQID } from '../../shell/feature-gates';
+import { hasZQID } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { toCustomDay, toDayText } from '../dates';
 import { days, decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
@@ -25,7 +25,7 @@ export const opportunityKind = defineKind({
     ['Supervisor', 'emSupervisor'],
   ],
   columns: {
-    ZQID: textIf(usetZQID),
+    ZQID: textIf(hasZQID),
     /** `Opportunity` is the number that users see, `OpportunityID` the key, which the back end gives. */
     ...texts('Name', 'Opportunity', 'Description'),
     ...shownTexts('orgName'),
