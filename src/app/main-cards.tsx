@@ -8,7 +8,7 @@ import { hasAccess } from '../data/rights';
 import type { TextKey } from '../localization/text';
 import { opportunityList } from '../opportunities/opportunity-list';
 import { settingsScreen } from '../settings/settings-screen';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
 
@@ -83,5 +83,5 @@ export const mainCards = mainCardGroups.flat();
 export function isOffered({ area }: MainCard): boolean {
   if (area === undefined) return true;
   const isCalendar = area === 'Calendar' || area === 'Activities';
-  return hasAccess(area) && !(isCalendar && (settings.IsTarvikCRM || !showVersion1200Features()));
+  return hasAccess(area) && !(isCalendar && (settings.IsTarvikCRM || !isGatewayAtLeast('1.2')));
 }

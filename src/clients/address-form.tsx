@@ -14,7 +14,7 @@ import { FormGroup } from '../fields/field-group';
 import { useFormCheck } from '../fields/form-check';
 import { text } from '../localization/text';
 import { placeFields } from '../records/place-fields';
-import { showVersion1700Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { useUnsaved } from '../shell/unsaved';
@@ -69,7 +69,7 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
   const primary = useSignal(address ? isPrimary(address) : isFirst);
   const { draft, fields, phones } = useMemo(() => {
     const [name, ...place] = design([nameField, ...placeFields('Clients')]);
-    const isOld = !showVersion1700Features();
+    const isOld = !isGatewayAtLeast('1.7');
     // Where nobody may write a name, the address still needs one.
     const hasFirstName = isFirst || (name!.isLocked && !isOld);
     const blank = () =>

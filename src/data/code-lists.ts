@@ -1,4 +1,4 @@
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import { readRows } from './back-end';
 import type { Method, Parameters } from './parameters';
@@ -66,7 +66,7 @@ export function getCodeList<List extends keyof CodeLists>(
   list: List,
   country?: string,
 ): Promise<CodeLists[List][]> {
-  if (list === 'GetEmployeeRelationship' && !showVersion1200Features()) return Promise.resolve([]);
+  if (list === 'GetEmployeeRelationship' && !isGatewayAtLeast('1.2')) return Promise.resolve([]);
   const key = `${list} ${country ?? ''}`;
   let rows = lists.get(key) as Promise<CodeLists[List][]> | undefined;
   if (!rows) {

@@ -1,4 +1,4 @@
-import { showVersion1720Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 
 const longestKey = 32;
@@ -7,7 +7,7 @@ const issued = new Set<string>();
 /** Directory accounts are mail addresses. Their domain would only take the room of the time. */
 function getUserPart(): string {
   const { UserId = '', CanUseWaad, useIntegratedSecurity } = settings;
-  return CanUseWaad && useIntegratedSecurity && showVersion1720Features() ? UserId.split('@')[0]! : UserId;
+  return CanUseWaad && useIntegratedSecurity && isGatewayAtLeast('1.7.2') ? UserId.split('@')[0]! : UserId;
 }
 
 /**

@@ -1,5 +1,5 @@
 import { byDisplayName } from '../localization/names';
-import { hasEmployeeLookup, showVersion1700Features } from '../shell/feature-gates';
+import { hasEmployeeLookup, isGatewayAtLeast } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { read, readOne, readRows } from './back-end';
 import type { Kind } from './kind';
@@ -56,7 +56,7 @@ export const findOrganizations = async (filter: string): Promise<Organization[]>
 export const getProjectById = (number: string | null) =>
   find(projectKind, 'WBS1', number, 'GetProjects', { filter: number, ...all });
 
-const getEmployeesMethod = () => (showVersion1700Features() ? 'GetAllEmployeesWithOrder' : 'GetEmployees');
+const getEmployeesMethod = () => (isGatewayAtLeast('1.7') ? 'GetAllEmployeesWithOrder' : 'GetEmployees');
 
 export const getEmployeeById = (id: string | null) =>
   find(employeeLookupKind, 'Employee', id, getEmployeesMethod(), { filter: id, ...employeeOrder(), ...all });

@@ -1,5 +1,5 @@
 import { text } from '../localization/text';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, settings } from '../shell/settings';
 import { getParameters } from './parameters';
@@ -45,7 +45,7 @@ export async function mayEdit(
   read: typeof readInSession,
 ): Promise<boolean> {
   if (!hasRight(infoCenter, 'edit')) return false;
-  if (!showVersion1200Features()) return true;
+  if (!isGatewayAtLeast('1.2')) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
   const ask = () => makeRequestCrm(service, getParameters(service, { infoCenter, keyValue }), null);

@@ -174,7 +174,7 @@ async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
 }
 
 /** Keys of records that aren't the lost one: the back end has told that of another, or the user doesn't mean them. */
-const others = new Set<unknown>();
+const notLost = new Set<unknown>();
 const aDay = 24 * 60 * 60_000;
 
 /** Has the user tell whether a record of the same name is the one that was sent without an answer. */
@@ -189,7 +189,7 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
   };
   const candidates = found
     .flat()
-    .filter(row => names.has(row[name!.column] as string) && !others.has(row[key]) && isRecent(row));
+    .filter(row => names.has(row[name!.column] as string) && !notLost.has(row[key]) && isRecent(row));
   for (const row of candidates) {
     const created = formatDate(row.CreateDate as string | null);
     const answer = await showMessage({
@@ -201,7 +201,7 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
       ],
     });
     if (answer === 'yes') return row;
-    others.add(row[key]);
+    notLost.add(row[key]);
   }
   return undefined;
 }
@@ -240,7 +240,7 @@ async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<
   const key = (created.data as Row)[kindOf(record).lookUp!.key];
   // Not every reply tells the key. What is left to say has to wait for the next save then.
   if (!created.success || !key) return created;
-  others.add(key);
+  notLost.add(key);
   try {
     const finished = await finish?.(created.data);
     if (!finished || !hasChanges(finished)) return created;

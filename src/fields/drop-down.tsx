@@ -3,7 +3,7 @@ import { useEffect } from 'preact/hooks';
 import { type DropDownRow, getDropDownRows } from '../data/look-ups';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 import { ChoiceField } from './choice-field';
 import type { DesignedField, Editing } from './field';
@@ -23,7 +23,7 @@ function getChoices(column: CustomColumn): Promise<DropDownRow[]> {
 }
 
 /** Whether users may write what the list doesn't have. Old gateways can't keep that. */
-const isOpen = ({ LimitToList }: CustomColumn) => LimitToList === 'N' && showVersion1200Features();
+const isOpen = ({ LimitToList }: CustomColumn) => LimitToList === 'N' && isGatewayAtLeast('1.2');
 
 function useChoices(column: CustomColumn): DropDownRow[] {
   const choices = useSignal<DropDownRow[]>([]);

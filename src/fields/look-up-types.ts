@@ -23,7 +23,7 @@ import {
 import type { Parameters } from '../data/parameters';
 import { formatContactName, getDisplayName } from '../localization/names';
 import { inFirmsWords, type TextKey, text } from '../localization/text';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
 
 /** What can be picked for a field: the key that the record keeps, and how it reads. */
@@ -178,7 +178,7 @@ const isOwnKind = (type: string) => type.includes('UDIC');
 export const getLookUp = (type: string) => (isOwnKind(type) ? ofOwnKind : lookUps.get(type));
 
 /** Whether the gateway has what a field of the type needs. */
-export const isOffered = (type: string) => !getLookUp(type)?.isNewer || showVersion1200Features();
+export const isOffered = (type: string) => !getLookUp(type)?.isNewer || isGatewayAtLeast('1.2');
 
 /** What the list is called that a field opens. */
 export const getListTitle = (column: CustomColumn, caption: string) =>

@@ -11,11 +11,7 @@ import { formatDate } from '../localization/dates';
 import { cut, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
 import { getKind, openByKey } from '../records/known-kinds';
-import {
-  showVersion1200Features,
-  showVersion1500Features,
-  showVersion1600Features,
-} from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import { openLink } from './link-form';
 import { getLinkKind, type LinkedName, plurals } from './link-kinds';
@@ -24,7 +20,7 @@ import { getAbout, type Parent } from './parent';
 
 /** Older gateways have some services only without pages: they send everything at once. */
 function loadFrom<K extends Kind>(kind: K, service: Method, id: string | null) {
-  if (!service.endsWith('Paged') || showVersion1200Features()) {
+  if (!service.endsWith('Paged') || isGatewayAtLeast('1.2')) {
     return { load: (page: number) => read(kind, service, { id, page }) };
   }
   const whole = service.replace('Paged', '') as Method;
@@ -38,7 +34,7 @@ const recordsOf =
     const { tab, grid, listed, fixed } = getLinkKind(parent, name);
     const { kind, service, draw, toTarget } = listed;
     const plural = plurals[name];
-    const link = showVersion1200Features()
+    const link = isGatewayAtLeast('1.2')
       ? (row: Tracked) => openLink(parent, name, toTarget(row))
       : undefined;
     return {
@@ -70,7 +66,7 @@ const activityPlurals = {
 function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
   const { kind, id } = parent;
   const plural = activityPlurals[name];
-  const hasTypes = kind === 'Opportunity' ? showVersion1500Features() : showVersion1600Features();
+  const hasTypes = kind === 'Opportunity' ? isGatewayAtLeast('1.5') : isGatewayAtLeast('1.6');
   const typed = { id, activityType: name, order: 'StartDate_D|Subject|Notes' };
   return {
     name,
@@ -96,7 +92,7 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
     empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
     // The oldest gateways list a contact's activities only to be read.
     open:
-      kind === 'Contact' && !showVersion1200Features()
+      kind === 'Contact' && !isGatewayAtLeast('1.2')
         ? undefined
         : async activity => {
             const savesBefore = countSaves();

@@ -6,7 +6,7 @@ import { countUnanswered } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
 import { getKind } from '../records/known-kinds';
-import { showVersion1200Features, showVersion1600Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
 import { associateExisting, createNew } from './add-link';
 import { type LinkedName, linkKinds, plurals } from './link-kinds';
@@ -53,7 +53,7 @@ const createActivity = (name: ActivitySort, grid: Grid): Entry => ({
   text: `crm.commonfields.${name}`,
   ...grid,
   adds: 'Activities',
-  isKnown: () => showVersion1600Features() && Boolean(settings.IsTarvikCRM) === (name !== 'Activity'),
+  isKnown: () => isGatewayAtLeast('1.6') && Boolean(settings.IsTarvikCRM) === (name !== 'Activity'),
   run: async parent => (await getKind('Activity').add(getAbout(parent, name))) !== undefined,
   endsInList: true,
 });
@@ -94,7 +94,7 @@ function isOffered(parent: Parent, entry: Entry, grid: Grid, isInList: boolean):
   const { adds, isForReaders, isKnown, endsInList } = entry;
   const { isHidden, isLocked } = getGridDesign(parent, grid);
   // Old gateways can't link records.
-  if (isHidden || isLocked || !showVersion1200Features() || isKnown?.() === false) return false;
+  if (isHidden || isLocked || !isGatewayAtLeast('1.2') || isKnown?.() === false) return false;
   const mayChangeParent = hasRight(parent.area, 'edit');
   // The list of a contact's activities asks for the right to contacts alone.
   if (isInList && endsInList && parent.kind === 'Contact') return mayChangeParent;

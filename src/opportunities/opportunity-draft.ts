@@ -8,7 +8,7 @@ import { startSaving } from '../data/save';
 import { Draft } from '../fields/draft';
 import { type TextKey, text } from '../localization/text';
 import { requestNumber } from '../records/record-number';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { isOwnedByOther, linkNamed, type Picked, type StaffRole } from './roles';
 
 const primaries = {
@@ -29,7 +29,7 @@ export class OpportunityDraft extends Draft<Opportunity> {
   /** Old gateways keep no links. */
   protected override startSaving() {
     const link = (opportunity: Opportunity) => linkNamed(opportunity, this.picked);
-    return startSaving(showVersion1200Features() ? link : undefined);
+    return startSaving(isGatewayAtLeast('1.2') ? link : undefined);
   }
 
   /**
@@ -38,7 +38,7 @@ export class OpportunityDraft extends Draft<Opportunity> {
    */
   async pickPrimary(key: keyof typeof primaries, values: Readonly<Record<string, string | null>>) {
     const { list, question } = primaries[key];
-    const hasLinks = showVersion1200Features() && !isNew(this.before);
+    const hasLinks = isGatewayAtLeast('1.2') && !isNew(this.before);
     const rows = hasLinks ? await readList(opportunityKind, list, this.before.OpportunityID!) : [];
     this.fill(values);
     const mustAsk = isOwnedByOther(rows, row => row[key] === values[key]);

@@ -9,7 +9,7 @@ import { pickOne } from '../lists/pick-one';
 import { type TextKey, text } from '../localization/text';
 import { getKind } from '../records/known-kinds';
 import { pickClient } from '../records/pick-client';
-import { showVersion1200Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { OpportunityDraft } from './opportunity-draft';
 import { getContactSearch } from './opportunity-search';
 import type { StaffRole } from './roles';
@@ -31,7 +31,7 @@ async function editClient(draft: OpportunityDraft): Promise<void> {
 function loadContacts(draft: OpportunityDraft, filter: string, page: number): Promise<Contact[]> {
   const id = draft.get('ClientID').value;
   const sought = { filter, page, searchType: getContactSearch() };
-  return id && showVersion1200Features()
+  return id && isGatewayAtLeast('1.2')
     ? read(contactKind, 'GetContactsFromClientWithFilter', { id, ...sought })
     : read(contactKind, 'GetContacts', sought);
 }
@@ -49,7 +49,7 @@ async function editContact(draft: OpportunityDraft): Promise<void> {
   const { ContactID, FirstName, MiddleName, LastName, ClientID, Company } = contact;
   const ctName = [FirstName, MiddleName, LastName].filter(Boolean).join(' ');
   // Who works for a client brings it.
-  const brought = showVersion1200Features() && !draft.get('ClientID').value && { ClientID, clName: Company };
+  const brought = isGatewayAtLeast('1.2') && !draft.get('ClientID').value && { ClientID, clName: Company };
   await draft.pickPrimary('ContactID', { ContactID, ctName, ...brought });
 }
 
@@ -83,7 +83,7 @@ export const clientFields: readonly Field[] = [
       editContact(draft),
     ),
     // Old gateways only know contacts by their client.
-    isFixed: draft => !showVersion1200Features() && !draft.get('ClientID').value,
+    isFixed: draft => !isGatewayAtLeast('1.2') && !draft.get('ClientID').value,
   },
 ];
 

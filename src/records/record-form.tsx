@@ -13,7 +13,7 @@ import { checkLackingElements, checkRequired, designField, type Field } from '..
 import { FormGroup } from '../fields/field-group';
 import { useFormCheck } from '../fields/form-check';
 import { type TextKey, text } from '../localization/text';
-import { showVersion1100Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
 import { saveAndTell } from './outcome';
@@ -101,7 +101,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     const lines = [
       ...checkRequired(fields, draft),
       // Old gateways have no tab on which these could be filled in.
-      ...(showVersion1100Features() ? checkRequired(customFields, custom) : []),
+      ...(isGatewayAtLeast('1.1') ? checkRequired(customFields, custom) : []),
       ...checkLackingElements(area, [...fields, ...customFields], kind.ignored),
     ];
     return lines.length > 0 ? lines : (kind.check?.(draft) ?? []);

@@ -13,7 +13,7 @@ import { countSaves } from '../data/save';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
 import { type TextKey, text } from '../localization/text';
-import { showVersion1400Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
 import type { Origin } from './origin';
@@ -74,7 +74,7 @@ class RecordList<R extends Tracked> {
   private savesBefore = 0;
 
   constructor(readonly kind: ListKind<R>) {
-    this.searchTypes = showVersion1400Features() ? kind.searchTypes : oldSearchTypes;
+    this.searchTypes = isGatewayAtLeast('1.4') ? kind.searchTypes : oldSearchTypes;
     this.options = Object.keys(this.searchTypes) as OptionName[];
     this.option = signal(this.options[0]!);
     this.rows = new Rows((filter, page) => {
@@ -135,7 +135,7 @@ class RecordList<R extends Tracked> {
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
     // It would be gone from where only active records are listed.
     const { hasInactive }: Option = options[option.value];
-    if (!kind.isActive(opened) && !hasInactive && showVersion1400Features()) this.choose('all');
+    if (!kind.isActive(opened) && !hasInactive && isGatewayAtLeast('1.4')) this.choose('all');
   };
 
   add = async (): Promise<void> => {

@@ -5,7 +5,7 @@ import { readRows } from '../data/back-end';
 import type { CustomArea } from '../data/kinds/custom-rows';
 import { getCustomTitle } from '../fields/custom-fields';
 import { text } from '../localization/text';
-import { showVersion1100Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 
 export type Tab = 'details' | 'misc';
 
@@ -14,7 +14,7 @@ const checkSession = () => readRows('GetContacts', { filter: 'checksessiontest' 
 
 /** Leads from a record's own fields to those that the firm has added, and back. Old gateways don't have those. */
 export function RecordTabs({ area, tab }: { area: CustomArea; tab: Signal<Tab> }) {
-  if (!showVersion1100Features()) return null;
+  if (!isGatewayAtLeast('1.1')) return null;
   const choose = async (chosen: string) => {
     leaveField();
     if (chosen === 'misc') await checkSession();

@@ -1,7 +1,7 @@
 import { NoAnswer, send } from '../data/http';
 import { baseAddress } from '../data/server-address';
 import { isIos, isNative } from '../shell/device';
-import { showVersion1100Features, showVersion1500Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { isSafeLink, openLinkInNewWindow } from '../shell/link';
 import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
@@ -20,7 +20,7 @@ const decode = (text: string) =>
   );
 
 async function helpUrlLocation(): Promise<string> {
-  const file = showVersion1100Features() ? 'commonwrapper.php' : 'tarvikcommon.php';
+  const file = isGatewayAtLeast('1.1') ? 'commonwrapper.php' : 'tarvikcommon.php';
   const address = `${baseAddress()}/${gatewayFolder}/${file}`;
   const answer = await showLoadMask('', () => send(address, { body: { requestKey: 'helpUrl' } }));
   const reply = decode(answer.text.replace(/["']/g, '').trim());
@@ -31,7 +31,7 @@ async function helpUrlLocation(): Promise<string> {
 /** Each edition has a guide of its own beside the one that the gateway names; older gateways have only that one. */
 function getHelpLocation(): string {
   const ending = isIos() ? 'iOS.pdf' : '.pdf';
-  if (!showVersion1500Features()) return location.replace(/\.pdf$/, ending);
+  if (!isGatewayAtLeast('1.5')) return location.replace(/\.pdf$/, ending);
   const folder = location.slice(0, location.lastIndexOf('/') + 1);
   if (settings.IsTarvikCRM) return `${folder}TarvikQuivaCRMUserGuide${ending}`;
   if (settings.IsFelgan) return `${folder}TarvikFelganQuivaCMUserGuide${ending}`;

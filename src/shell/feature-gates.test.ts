@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { showVersion1100Features, showVersion17360Features } from './feature-gates';
+import { isGatewayAtLeast } from './feature-gates';
 import { setServerVersion } from './versions';
 
 test('the gates follow the gateway that was reached last', () => {
   const open = (version: string) => {
     setServerVersion(version);
-    return [showVersion1100Features(), showVersion17360Features()];
+    return [isGatewayAtLeast('1.1'), isGatewayAtLeast('1.7.36')];
   };
   expect(open('1.7.36.0')).toEqual([true, true]);
   expect(open('1.7.35.9')).toEqual([true, false]);

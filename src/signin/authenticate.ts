@@ -3,12 +3,7 @@ import { makeRequest, makeRequestCrm } from '../data/request';
 import { toXmlTag } from '../data/xml';
 import { type TextKey, text } from '../localization/text';
 import { logout } from '../shell/device';
-import {
-  showVersion1100Features,
-  showVersion1200Features,
-  showVersion1720Features,
-  showVersion17360Features,
-} from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { Cancelled } from '../shell/load-mask';
 import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
@@ -89,7 +84,7 @@ function refuse({ code, description }: Refusal, noReason: TextKey): SignInRefuse
 }
 
 const isExpired = (reply: SignInReply) =>
-  showVersion1200Features() && /^[eE]xpired$/.test(reply.LoginMessage ?? '');
+  isGatewayAtLeast('1.2') && /^[eE]xpired$/.test(reply.LoginMessage ?? '');
 
 function readOutcome(reply: SignInReply): Outcome {
   const description = reply.Error || reply.ERROR || '';
@@ -105,7 +100,7 @@ const isTrouble = ({ code, details }: Refused) => code === '0' || 'ExceptionType
 
 /** With a directory account the directory says who the user is; older gateways want the password all the same. */
 export const usesDirectory = (integrated: boolean) =>
-  integrated && !settings.DomainLogin && showVersion1720Features();
+  integrated && !settings.DomainLogin && isGatewayAtLeast('1.7.2');
 
 /**
  * The directory may know somebody else on this device: their session is not for this user. During the run there may be
@@ -129,14 +124,14 @@ async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): P
     databaseDesc,
     uiCulture,
     WAADToken: token,
-    ...(showVersion17360Features() && { nonce }),
+    ...(isGatewayAtLeast('1.7.36') && { nonce }),
   });
   await checkAccount(reply);
   return reply;
 }
 
 async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
-  const isJson = showVersion1100Features();
+  const isJson = isGatewayAtLeast('1.1');
   try {
     if (usesDirectory(authInfo.integrated)) return readOutcome(await sendWithToken(authInfo));
     if (isJson) return readOutcome(await makeRequestCrm<SignInReply>('Authenticate', { ...authInfo }));

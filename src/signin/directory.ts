@@ -4,7 +4,7 @@ import { Refused } from '../data/reply';
 import { baseAddress } from '../data/server-address';
 import { type TextKey, text } from '../localization/text';
 import { isNative, isNativeAndroid, openPages } from '../shell/device';
-import { showVersion1740Features, showVersion17110Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { encodeForLink } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
@@ -85,7 +85,7 @@ const encode = (value: string | undefined) => encodeForLink(value ?? '');
 
 /** Older gateways only bring a code back, and exchange it for the token. They want its values encoded twice. */
 async function exchange(code: string, state: string): Promise<string> {
-  const isOpenId = showVersion1740Features();
+  const isOpenId = isGatewayAtLeast('1.7.4');
   const form = new URLSearchParams({
     authorizationCode: encode(code),
     clientId: encode(settings.WAADServerClientID),
@@ -112,7 +112,7 @@ async function exchange(code: string, state: string): Promise<string> {
  * that the token was made for this sign-in. Who has been let in before needn't type their password again.
  */
 export async function acquireToken(userId: string): Promise<{ token: string; nonce: string }> {
-  const isCodeFlow = showVersion17110Features();
+  const isCodeFlow = isGatewayAtLeast('1.7.11');
   const state = createState();
   const mustType = String(settings.AuthInfo === undefined);
   const common = { WAADTenant: settings.WAADTenant, State: state, uid: userId };

@@ -5,7 +5,7 @@ import { usesHttps } from '../data/server-address';
 import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
-import { showVersion1630FeaturesWAAD, showVersion1700Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { MaskText } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
@@ -51,7 +51,7 @@ export async function readLoginConfig(maskText: MaskText = text('common.PleaseWa
 /** Passwords travel to the gateway, so a phone insists on HTTPS as soon as the gateway can do it. */
 async function isProtocolAllowed(isNewAddress: boolean): Promise<boolean> {
   if (!isNative() || usesHttps(coreSettings.serverUrl ?? '')) return true;
-  const isRefused = showVersion1700Features();
+  const isRefused = isGatewayAtLeast('1.7');
   if (isRefused) await showMessage({ text: text('common.login.msg.InvalidProtocol') });
   else if (isNewAddress) await showMessage({ text: text('common.login.msg.HttpsRequiredWarning') });
   return !isRefused;
@@ -100,7 +100,7 @@ type DirectorySettings = Pick<
 
 /** Finds out whether a database lets its users sign in through a directory; each may have its own. */
 export async function readDirectorySettings(database: string, isStillPicked: () => boolean): Promise<void> {
-  if (!showVersion1630FeaturesWAAD() || settings.DomainLogin) return;
+  if (!isGatewayAtLeast('1.6.3') || settings.DomainLogin) return;
   settings.CanUseWaad = false;
   const { SoftwareVersion } = await getVersionInfo();
   const flags: DirectorySettings = isAtLeast(SoftwareVersion, '7.5.0704')

@@ -6,7 +6,7 @@ import { Logo } from '../controls/logo';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
 import { isNative, isWindowsPhone } from '../shell/device';
-import { showVersion1320Features, showVersion1720Features } from '../shell/feature-gates';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type Screen, type Transition, viewport } from '../shell/viewport';
@@ -46,10 +46,10 @@ export class LoginForm implements Screen {
   readonly account = computed(() => (this.useWinAuth.value ? settings.DomainLogin : undefined));
   /** Newer gateways have the directory ask for the password itself. */
   readonly needsPassword = computed(
-    () => !this.account.value && !(this.useWinAuth.value && showVersion1720Features()),
+    () => !this.account.value && !(this.useWinAuth.value && isGatewayAtLeast('1.7.2')),
   );
   readonly offersWinAuth = computed(
-    () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && showVersion1320Features()),
+    () => Boolean(settings.DomainLogin) || (Boolean(settings.CanUseWaad) && isGatewayAtLeast('1.3.2')),
   );
 
   /** In a browser the form shows before the gateway has told its databases. */
@@ -80,7 +80,7 @@ export class LoginForm implements Screen {
   private async onWinAuthToggle(isOn: boolean): Promise<void> {
     this.password.value = '';
     if (this.account.value) this.userId.value = this.account.value.userName;
-    if (isOn && isWindowsPhone() && !settings.DomainLogin && showVersion1720Features()) {
+    if (isOn && isWindowsPhone() && !settings.DomainLogin && isGatewayAtLeast('1.7.2')) {
       this.useWinAuth.value = false;
       await showMessage({ text: text('common.login.msg.InvalidAuthWindowsPhone') });
     }

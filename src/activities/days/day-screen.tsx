@@ -9,7 +9,7 @@ import { mayAdd } from '../../data/rights';
 import { onSight } from '../../lists/on-sight';
 import { SearchField } from '../../lists/search-field';
 import { text } from '../../localization/text';
-import { showVersion1500Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import type { Screen } from '../../shell/viewport';
 import { DayHead } from './day-head';
@@ -138,10 +138,10 @@ function DayScreen({ list, add }: { list: DayList; add: (from: DayList) => void 
           item="activityMainSearch"
           rows={list}
           label={text(
-            `crm.calendarandactivity.${showVersion1500Features() ? 'SearchActivities' : 'ActivitySearch'}`,
+            `crm.calendarandactivity.${isGatewayAtLeast('1.5') ? 'SearchActivities' : 'ActivitySearch'}`,
           )}
         />
-        {showVersion1500Features() && mayAdd('Activities') && (
+        {isGatewayAtLeast('1.5') && mayAdd('Activities') && (
           <Button item="addActivity" look="icon" label={text('common.Add')} onClick={() => add(list)}>
             <Plus />
           </Button>

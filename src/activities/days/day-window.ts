@@ -1,4 +1,4 @@
-import { showVersion1500Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 
 /** The first and the last day that a list shows, counted from today. */
 export interface DayWindow {
@@ -27,7 +27,7 @@ export interface Reach {
 }
 
 export function windowOf(sought: string, before: DayWindow, reach: Reach): DayWindow {
-  if (showVersion1500Features()) return sought ? nearby : thisWeek;
+  if (isGatewayAtLeast('1.5')) return sought ? nearby : thisWeek;
   return sought
     ? { ...before, last: Math.max(before.last, reach.withText) }
     : { ...thisWeek, last: reach.emptied };

@@ -6,7 +6,7 @@ import { change } from '../../data/record';
 import { mayChange } from '../../data/rights';
 import { cut, text } from '../../localization/text';
 import { saveAndTell } from '../../records/outcome';
-import { showVersion1500Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
@@ -72,7 +72,7 @@ function Tick({ activity, list }: { activity: Activity; list: DayList }) {
       aria-label={text(`crm.calendarandactivity.fields.${isDone ? 'Completed' : 'NotCompleted'}`)}
       disabled={!mayChange('Activities')}
       // Old gateways can't be told that something has been done.
-      onClick={() => begin(() => (showVersion1500Features() ? tick(list, activity) : list.open(activity)))}
+      onClick={() => begin(() => (isGatewayAtLeast('1.5') ? tick(list, activity) : list.open(activity)))}
     >
       {isDone ? done : undone}
     </button>

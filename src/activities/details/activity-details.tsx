@@ -9,7 +9,7 @@ import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { useFresh } from '../../records/fresh';
 import type { Opened } from '../../records/record-list';
-import { showVersion1500Features, showVersion1600Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 import { settings } from '../../shell/settings';
 import { visit } from '../../shell/visit';
@@ -60,7 +60,7 @@ function getTitle(about?: About): TextKey {
 
 /** Newer gateways also take changes from a record's own list, and a contact's activities ask for its right alone. */
 function mayEdit(about?: About): boolean {
-  if (!showVersion1500Features() || (about && !showVersion1600Features())) return false;
+  if (!isGatewayAtLeast('1.5') || (about && !isGatewayAtLeast('1.6'))) return false;
   return mayChange(about?.kind === 'Contact' ? 'Contacts' : 'Activities');
 }
 

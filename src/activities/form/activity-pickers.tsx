@@ -11,7 +11,7 @@ import { text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { getKind } from '../../records/known-kinds';
 import { pickClient as askForClient } from '../../records/pick-client';
-import { showVersion1200Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { setClient, setContact, setVendor } from '../attendees/primary-contacts';
 import type { ActivityDraft } from './activity-draft';
 
@@ -73,7 +73,7 @@ export async function pickVendor(draft: ActivityDraft): Promise<void> {
 
 /** Who adds an activity to a client or an opportunity looks among the people of the client. */
 function findContacts(draft: ActivityDraft, about: About | undefined) {
-  const isOfClient = about && about.kind !== 'Contact' && showVersion1200Features();
+  const isOfClient = about && about.kind !== 'Contact' && isGatewayAtLeast('1.2');
   const id = isOfClient && (draft.get('ClientID').value || about.record.ClientID);
   return (filter: string, page: number) =>
     id

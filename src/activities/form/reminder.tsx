@@ -5,7 +5,7 @@ import type { Draft } from '../../fields/draft';
 import type { Editing } from '../../fields/field';
 import { drawPicked } from '../../fields/picked';
 import { text } from '../../localization/text';
-import { showVersion1600Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 
 /** How long before its start the back end reminds of an activity, in the fields of the record. */
@@ -43,7 +43,7 @@ export function ReminderField(editing: Editing) {
   const { draft, field } = editing;
   const isWarned = useRef(false);
   const pick = async () => {
-    if (showVersion1600Features() && !isWarned.current) {
+    if (isGatewayAtLeast('1.6') && !isWarned.current) {
       await showMessage({ text: text('crm.commonfields.messages.DeviceReminderWarningMessage') });
       isWarned.current = true;
     }

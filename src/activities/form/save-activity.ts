@@ -13,7 +13,7 @@ import {
   startSaving,
 } from '../../data/save';
 import { text } from '../../localization/text';
-import { showVersion1600Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
 import { copyActivity } from './new-activity';
 
@@ -25,10 +25,10 @@ interface ActivitySaver extends Saver<Activity> {
 const isOfSeries = (activity: Activity) => activity.RecurrenceInd === 'Y' && !isNew(activity);
 
 /** One day of a series can be changed by itself: it becomes an activity of its own. */
-export const isOccurrence = (activity: Activity) => isOfSeries(activity) && showVersion1600Features();
+export const isOccurrence = (activity: Activity) => isOfSeries(activity) && isGatewayAtLeast('1.6');
 
 /** Older gateways only know the whole series, whichever of its days the user has opened. */
-export const isWholeSeries = (activity: Activity) => isOfSeries(activity) && !showVersion1600Features();
+export const isWholeSeries = (activity: Activity) => isOfSeries(activity) && !isGatewayAtLeast('1.6');
 
 const isMoved = (activity: Activity) => {
   const { StartDate, EndDate, AllDayEventInd } = getBefore(activity);

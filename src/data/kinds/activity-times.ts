@@ -1,4 +1,4 @@
-import { showVersion1600Features } from '../../shell/feature-gates';
+import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { readMoment, rewriteMoment } from '../dates';
 import type { Row } from '../kind';
 
@@ -48,7 +48,7 @@ function findDay(rows: readonly TimeColumns[], before: TimeColumns): TimeColumns
   const getDistance = (row: TimeColumns) => Math.abs(getBegin(row) - getBegin(before));
   const [nearest] = [...rows].sort((a, b) => getDistance(a) - getDistance(b));
   // On older gateways no day leaves its series, so it has moved with that.
-  const mayBeGone = before.RecurrenceInd === 'Y' && showVersion1600Features();
+  const mayBeGone = before.RecurrenceInd === 'Y' && isGatewayAtLeast('1.6');
   if (!nearest || !mayBeGone || getDistance(nearest) === 0) return nearest;
   if (rows.length > 1 || nearest.InstanceStartDate) return undefined;
   // The series itself, which has come in place of its days
