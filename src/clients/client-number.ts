@@ -1,5 +1,5 @@
 import { autoNumber } from '../data/kind';
-import { getNumberField, getNumberRules, isYes } from '../records/record-number';
+import { getNumberField, getNumberRules, isRuleOn } from '../records/record-number';
 
 const getDelimiter = () => String(getNumberRules().ClientDelimiter ?? '');
 
@@ -10,15 +10,15 @@ const getBareLength = () => Number(getNumberRules().ClientLength) - getDelimiter
 function formatNumber(typed: string): string {
   const delimiter = getDelimiter();
   const bare = (delimiter ? typed.replace(delimiter, '') : typed).toUpperCase();
-  const digits = isYes('ClientLeadZeros') ? bare.padStart(getBareLength(), '0') : bare;
+  const digits = isRuleOn('ClientLeadZeros') ? bare.padStart(getBareLength(), '0') : bare;
   const place = Number(getNumberRules().ClientDelimiterPosition) - 1;
   return delimiter ? digits.slice(0, place) + delimiter + digits.slice(place) : digits;
 }
 
 /** A client's number as the firm writes it. Only what a user has typed is ever brought into this form. */
 export function formatClientNumber(typed: string): string {
-  const isFree = isYes('ClientAutoNumOverride') && !isYes('ClientLeadZeros');
-  if (!isYes('ClientAutoNumber') || isFree || typed === autoNumber) return typed;
+  const isFree = isRuleOn('ClientAutoNumOverride') && !isRuleOn('ClientLeadZeros');
+  if (!isRuleOn('ClientAutoNumber') || isFree || typed === autoNumber) return typed;
   return typed === '' ? autoNumber : formatNumber(typed);
 }
 

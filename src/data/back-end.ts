@@ -4,7 +4,7 @@ import type { Kind, Row } from './kind';
 import { getParameters, type Method, type Parameters } from './parameters';
 import { type RecordOf, readRecord, withRows } from './record';
 import { noReason, Refused } from './reply';
-import { makeRequestCrm } from './request';
+import { callService } from './request';
 import { readInSession } from './session';
 
 const isRow = (row: unknown) =>
@@ -20,7 +20,7 @@ export async function readRows<R = Row>(
 ): Promise<R[]> {
   type Data = R | R[] | string | { ERROR?: string } | null;
   const data = await readInSession(
-    () => makeRequestCrm<Data>(method, getParameters(method, parameters), maskText),
+    () => callService<Data>(method, getParameters(method, parameters), maskText),
     ask,
   );
   // Some services say in their data why there are no rows.

@@ -3,7 +3,7 @@ import { coreSettings, settings } from '../shell/settings';
 import { compareVersions, getServerVersion } from '../shell/versions';
 import { send } from './http';
 import { readReply } from './reply';
-import { url, urlJson } from './server-address';
+import { getServiceUrl, getXmlServiceUrl } from './server-address';
 
 type Parameters = Record<string, unknown>;
 
@@ -25,9 +25,9 @@ async function request<T>(address: string, parameters: Parameters): Promise<T> {
 }
 
 /** Calls a service of the back end while the busy mask covers the screen. */
-export const makeRequestCrm = <T>(method: string, parameters: Parameters, maskText: MaskText = '') =>
-  showLoadMask(maskText, () => request<T>(`${urlJson()}?service=${method}`, parameters));
+export const callService = <T>(method: string, parameters: Parameters, maskText: MaskText = '') =>
+  showLoadMask(maskText, () => request<T>(`${getServiceUrl()}?service=${method}`, parameters));
 
 /** The same for the bridge to the back end's older XML services; the one member of the parameters names the service. */
-export const makeRequest = <T>(parameters: Parameters, maskText: MaskText = '') =>
-  showLoadMask(maskText, () => request<T>(url(), parameters));
+export const callXmlService = <T>(parameters: Parameters, maskText: MaskText = '') =>
+  showLoadMask(maskText, () => request<T>(getXmlServiceUrl(), parameters));

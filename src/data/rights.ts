@@ -3,7 +3,7 @@ import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, settings } from '../shell/settings';
 import { getParameters } from './parameters';
-import { makeRequestCrm } from './request';
+import { callService } from './request';
 import type { readInSession } from './session';
 
 /** The user's letter for an area. Rights that never arrived are no rights. */
@@ -48,7 +48,7 @@ export async function mayEdit(
   if (!isGatewayAtLeast('1.2')) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
-  const ask = () => makeRequestCrm(service, getParameters(service, { infoCenter, keyValue }), null);
+  const ask = () => callService(service, getParameters(service, { infoCenter, keyValue }), null);
   return (await read(ask)) === true;
 }
 

@@ -22,7 +22,7 @@ import {
   writeRecord,
 } from './record';
 import { noReason, Refused } from './reply';
-import { makeRequestCrm } from './request';
+import { callService } from './request';
 import { writeInSession } from './session';
 
 /**
@@ -130,7 +130,7 @@ async function send<R extends Tracked>(
 ): Promise<SaveResult<R>> {
   try {
     const body = { data: [data], sessionID: settings.sessionID };
-    const reply = await writeInSession(() => makeRequestCrm<Reply | null>(service, body, null));
+    const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
     if (!(reply?.success ?? isSilentYes)) throw new Refused(reply?.message ?? '');
     saves++;
     return { success: true, data: settle(record, reply?.data?.[0]), message: reply?.message ?? '' };

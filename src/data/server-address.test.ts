@@ -2,11 +2,11 @@ import { afterEach, expect, test } from 'vitest';
 import { coreSettings } from '../shell/settings';
 import {
   baseAddress,
+  getServiceUrl,
   isSameServer,
   isServerAddress,
   nameServer,
   readServerFromLink,
-  urlJson,
 } from './server-address';
 
 const page = window.location.href;
@@ -73,7 +73,7 @@ test('a browser finds the gateway beside the page, whatever else its address say
   const { origin } = window.location;
   window.history.replaceState(null, '', '/crm/index.html?from=mail#list');
   expect(baseAddress()).toBe(`${origin}/crm`);
-  expect(new URL(urlJson(), window.location.href).href).toBe(
+  expect(new URL(getServiceUrl(), window.location.href).href).toBe(
     `${origin}/crm/ostrelshared/backend/jsonproxy.php`,
   );
 });
@@ -81,5 +81,5 @@ test('a browser finds the gateway beside the page, whatever else its address say
 test('a typed address leads to the gateway', () => {
   coreSettings.serverUrl = 'https://host.example/crm/';
   expect(baseAddress()).toBe('https://host.example/crm');
-  expect(urlJson()).toBe('https://host.example/crm//ostrelshared/backend/jsonproxy.php');
+  expect(getServiceUrl()).toBe('https://host.example/crm//ostrelshared/backend/jsonproxy.php');
 });

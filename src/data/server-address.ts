@@ -4,8 +4,8 @@ import { coreSettings, gatewayFolder } from '../shell/settings';
 const serviceUrl = (file: string) =>
   `${coreSettings.serverUrl ? `${coreSettings.serverUrl}/` : ''}${gatewayFolder}/${file}`;
 
-export const urlJson = () => serviceUrl('jsonproxy.php');
-export const url = () => serviceUrl('xml2json.php');
+export const getServiceUrl = () => serviceUrl('jsonproxy.php');
+export const getXmlServiceUrl = () => serviceUrl('xml2json.php');
 
 /** The address below which the gateway answers for itself: its version, its help document. */
 export const baseAddress = () =>

@@ -7,7 +7,7 @@ import { settings } from '../shell/settings';
 /** The firm's rules for the numbers that clients and opportunities have. */
 
 export const getNumberRules = () => settings.CFGFormat?.[0] ?? {};
-export const isYes = (rule: string) => getNumberRules()[rule] === 'Y';
+export const isRuleOn = (rule: string) => getNumberRules()[rule] === 'Y';
 
 interface NumberRules {
   /** What an empty field begins with. */
@@ -17,8 +17,8 @@ interface NumberRules {
 }
 
 export function getNumberField(kind: 'Client' | 'Opp'): NumberRules {
-  const isAutomatic = isYes(`${kind}AutoNumber`);
-  const isFree = isYes(`${kind}AutoNumOverride`);
+  const isAutomatic = isRuleOn(`${kind}AutoNumber`);
+  const isFree = isRuleOn(`${kind}AutoNumOverride`);
   return {
     initial: isAutomatic || isFree ? autoNumber : '',
     isLocked: isAutomatic && !isFree,

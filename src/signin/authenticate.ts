@@ -1,5 +1,5 @@
 import { Refused } from '../data/reply';
-import { makeRequest, makeRequestCrm } from '../data/request';
+import { callService, callXmlService } from '../data/request';
 import { toXmlTag } from '../data/xml';
 import { type TextKey, text } from '../localization/text';
 import { logout } from '../shell/device';
@@ -119,7 +119,7 @@ async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
 async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply> {
   const { acquireToken } = await loadPart(() => import('./directory'));
   const { token, nonce } = await acquireToken(settings.UserId ?? '');
-  const reply = await makeRequestCrm<SignInReply>('AuthenticateWAAD', {
+  const reply = await callService<SignInReply>('AuthenticateWAAD', {
     username,
     databaseDesc,
     uiCulture,
@@ -134,8 +134,10 @@ async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
   const isJson = isGatewayAtLeast('1.1');
   try {
     if (usesDirectory(authInfo.integrated)) return readOutcome(await sendWithToken(authInfo));
-    if (isJson) return readOutcome(await makeRequestCrm<SignInReply>('Authenticate', { ...authInfo }));
-    const { ROW } = await makeRequest<CurrentUserInfo>({ GetCurrentUserInfo: { ConnInfoXML: connInfoXML } });
+    if (isJson) return readOutcome(await callService<SignInReply>('Authenticate', { ...authInfo }));
+    const { ROW } = await callXmlService<CurrentUserInfo>({
+      GetCurrentUserInfo: { ConnInfoXML: connInfoXML },
+    });
     const token = ROW?.['@attributes']?.SessionID;
     return token ? { token, employee: ROW?.Employee } : { code: '', description: '' };
   } catch (failure) {

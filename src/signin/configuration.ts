@@ -1,7 +1,7 @@
 import { offerAgain } from '../data/failures';
 import { NoAnswer } from '../data/http';
 import { Refused } from '../data/reply';
-import { makeRequestCrm } from '../data/request';
+import { callService } from '../data/request';
 import { readInSession } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
@@ -77,11 +77,7 @@ function takeOver(reply: unknown): boolean {
 }
 
 const request = () =>
-  makeRequestCrm(
-    'GetCRMConfiguration',
-    { sessionID: settings.sessionID },
-    text('common.msg.LoadingConfigCRM'),
-  );
+  callService('GetCRMConfiguration', { sessionID: settings.sessionID }, text('common.msg.LoadingConfigCRM'));
 
 /** Asks for the configuration. Answers with why it failed, in words for the user, or with nothing. */
 async function readConfiguration(): Promise<string | undefined> {

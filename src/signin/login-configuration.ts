@@ -1,6 +1,6 @@
 import { insist, reportFailure } from '../data/failures';
 import { Refused } from '../data/reply';
-import { makeRequestCrm } from '../data/request';
+import { callService } from '../data/request';
 import { usesHttps } from '../data/server-address';
 import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
@@ -32,7 +32,7 @@ function acceptLockedDoor(failure: unknown): undefined {
  * wants to see a Windows account first.
  */
 export async function readLoginConfig(maskText: MaskText = text('common.PleaseWait')): Promise<boolean> {
-  const reply = await makeRequestCrm<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy, maskText).catch(
+  const reply = await callService<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy, maskText).catch(
     acceptLockedDoor,
   );
   if (!reply) {
@@ -80,7 +80,7 @@ const unknownVersions: VersionInfo = {
 export async function getVersionInfo(): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
-  const reply = await makeRequestCrm<Partial<VersionInfo> | null>('GetVersionInfo', dummy, null);
+  const reply = await callService<Partial<VersionInfo> | null>('GetVersionInfo', dummy, null);
   const versions = { ...unknownVersions, ...reply };
   // The user may have gone to another server meanwhile.
   if (coreSettings.serverUrl === serverUrl) settings.VersionInfo = versions;
@@ -104,7 +104,7 @@ export async function readDirectorySettings(database: string, isStillPicked: () 
   settings.CanUseWaad = false;
   const { SoftwareVersion } = await getVersionInfo();
   const flags: DirectorySettings = isAtLeast(SoftwareVersion, '7.5.0704')
-    ? await makeRequestCrm<DirectorySettings>('WAADFlags', { databaseDesc: database }, null)
+    ? await callService<DirectorySettings>('WAADFlags', { databaseDesc: database }, null)
     : {};
   if (!isStillPicked()) return;
   settings.CanUseWaad = Boolean(flags.WAADTenant);

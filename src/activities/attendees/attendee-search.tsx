@@ -12,7 +12,7 @@ import { SearchField } from '../../lists/search-field';
 import { formatContactName, getDisplayName } from '../../localization/names';
 import { text } from '../../localization/text';
 import { addEmployee, isAttending } from './owner';
-import { addContact, isInvited } from './primary-contacts';
+import { addGuest, isInvited } from './primary-contacts';
 
 /** Somebody who can be invited, one of us or not. */
 interface Candidate {
@@ -31,7 +31,7 @@ const fromContact = (contact: Contact): Candidate => ({
   }),
   firm: contact.Company,
   attends: activity => isInvited(activity, contact),
-  invite: activity => addContact(activity, contact),
+  invite: activity => addGuest(activity, contact),
 });
 
 const fromEmployee = (employee: EmployeeLookup): Candidate => ({

@@ -6,7 +6,7 @@ import { lookupKind } from '../../data/kinds/staff';
 import { readRecord, writeRecord } from '../../data/record';
 import { ActivityDraft } from '../form/activity-draft';
 import {
-  addContact,
+  addGuest,
   bringsOther,
   makePrimary,
   removeContact,
@@ -60,7 +60,7 @@ const client = (ClientID: string) => readRecord(clientKind, { ClientID, Name: `$
 const vendor = (Key: string) => readRecord(lookupKind, { Key, Desc: `${Key} Inc.` });
 
 const acts: Record<string, (activity: Activity, what: string) => Activity> = {
-  add: (activity, who) => addContact(activity, contact(who)),
+  add: (activity, who) => addGuest(activity, contact(who)),
   primary: (activity, id) => makePrimary(activity, guestOf(activity, id)),
   remove: (activity, id) => removeContact(activity, guestOf(activity, id)),
   client: (activity, id) => setClient(activity, client(id)),

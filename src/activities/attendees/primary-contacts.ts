@@ -96,7 +96,7 @@ const findGuest = (activity: Activity, contact: Contact): Guest =>
   createGuest(activity, contact);
 
 /** The first one of a client is the primary contact, and brings the client along where there is none. */
-export function addContact(activity: Activity, contact: Contact): Activity {
+export function addGuest(activity: Activity, contact: Contact): Activity {
   if (isInvited(activity, contact)) return activity;
   const guest = setPrimary(findGuest(activity, contact), false);
   const added = change(activity, { ContactActivity: [...activity.ContactActivity, guest] });

@@ -6,14 +6,21 @@ import type { Employee, Guest } from '../attendees/attendees';
 
 /** Whose activity it is, and with whom: that changes together with who attends. */
 const parties = [
-  ...(['Employee', 'OwnerName'] as const),
-  ...(['ClientID', 'ClientName', 'ContactID', 'ContactName', 'ContactTitle'] as const),
-  ...(['Vendor', 'VendorName', 'ContactIDForVendor'] as const),
+  'Employee',
+  'OwnerName',
+  'ClientID',
+  'ClientName',
+  'ContactID',
+  'ContactName',
+  'ContactTitle',
+  'Vendor',
+  'VendorName',
+  'ContactIDForVendor',
 ] as const;
 
 /**
  * An activity on its form, with those who attend. Who that is changes on a copy, by the functions of `owner.ts` and
- * `primary-contacts.ts`: `draft.attend(addContact(draft.read(), contact))`.
+ * `primary-contacts.ts`: `draft.attend(addGuest(draft.read(), contact))`.
  */
 export class ActivityDraft extends Draft<Activity> {
   readonly employees = signal<readonly Employee[]>(this.before.EMActivity);
