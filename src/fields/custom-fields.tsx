@@ -29,7 +29,6 @@ export const getCustomTitle = (area: CustomArea) => getCustomSection(area)[0] ||
 function designColumn(area: CustomArea, column: CustomColumn): DesignedField {
   const field = designField(area, {
     name: column.Name,
-    type: column.DataType,
     label: { own: column.Label },
     element: { label: `${column.Name}Lbl`, control: column.Name },
     isRequired: Boolean(column.Required),

@@ -15,12 +15,16 @@ export interface Editing {
   draft: Draft;
 }
 
+/** The types of the app's own fields. Those of the firm's have the names that the back end gives them. */
+export type OwnType =
+  'string' | 'name' | 'phone' | 'email' | 'url' | 'currency' | 'date' | 'checkbox' | 'memo';
+
 /** A field of a record, as details and forms show it. Kinds of records describe theirs, firms add their own. */
 export interface Field {
   /** The record's field, by which tests and support staff name the control, too. */
   readonly name: string;
   /** How it reads and how it's edited; see `types.tsx`. Most are plain text. */
-  readonly type?: string;
+  readonly type?: OwnType;
   readonly label: TextKey | { readonly own: string };
   /** What the back end's screen designer calls it. "City" is short for "lblCity" and "txtCity". */
   readonly element: string | FieldName;
@@ -43,7 +47,7 @@ export interface Field {
 }
 
 /** A field as this firm wants to see it. */
-export interface DesignedField extends Omit<Field, 'label' | 'isRequired' | 'element'>, FieldDesign {
+export interface DesignedField extends Omit<Field, 'type' | 'label' | 'isRequired' | 'element'>, FieldDesign {
   readonly type: string;
   readonly element: FieldName;
   readonly caption: string;
@@ -54,7 +58,8 @@ export interface DesignedField extends Omit<Field, 'label' | 'isRequired' | 'ele
 const nameElement = (name: string): FieldName => ({ label: `lbl${name}`, control: `txt${name}` });
 
 export function designField(area: string, field: Field): DesignedField {
-  const { type = 'string', label } = field;
+  const { column, label } = field;
+  const type = column?.DataType ?? field.type ?? 'string';
   const element = typeof field.element === 'string' ? nameElement(field.element) : field.element;
   const design = getFieldDesign(area, element);
   return {

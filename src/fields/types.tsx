@@ -14,7 +14,7 @@ import { showMessage } from '../shell/message-box';
 import { hasUrl, isLink } from './checks';
 import { getMailLink, getPhoneLink } from './detail-line';
 import { DropDownField, DropDownText } from './drop-down';
-import { type DesignedField, type Editing, propsOf } from './field';
+import { type DesignedField, type Editing, type OwnType, propsOf } from './field';
 import { FoundText, LookUpField } from './look-up-field';
 import { getLookUp } from './look-up-types';
 import { editNotes } from './notes-editor';
@@ -192,7 +192,7 @@ const types = new Map<string, FieldType>(
       open: (html, { caption: title }) => void editNotes({ title, html, isEditable: () => false }),
       edit: editing => <MemoField {...editing} />,
     },
-  } satisfies Record<string, FieldType>),
+  } satisfies Record<OwnType, FieldType> & Record<string, FieldType>),
 );
 
 /** What nobody has heard of reads as it was written, and stays so. */

@@ -1,7 +1,7 @@
-import { designField, type Field } from '../../fields/field';
+import { designField, type Field, type OwnType } from '../../fields/field';
 import { getFieldDesign } from '../../localization/designer';
 
-const reach = (name: string, type: string, label: Field['label'], element: string): Field => ({
+const reach = (name: string, type: OwnType, label: Field['label'], element: string): Field => ({
   name,
   type,
   label,
