@@ -1,9 +1,10 @@
 import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
-import { getOpportunityById } from '../data/look-ups';
+import type { Activity } from '../data/kinds/activities';
+import { getContactById, getOpportunityById } from '../data/look-ups';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
-import { useFirm } from '../testing';
+import { showScreen, useFirm } from '../testing';
 import { getLinkLists } from './link-lists';
 
 const firm = useFirm();
@@ -36,3 +37,15 @@ test.each([
     expect(asked.join(' ')).toBe(services);
   },
 );
+
+test('what a contact did late in the evening stands at that day, as in its details', async () => {
+  settings.IsTarvikCRM = false;
+  const record = signal((await getContactById('F1C1'))!);
+  const lists = getLinkLists({ record, kind: 'Contact', area: 'Contacts', id: 'F1C1', name: '' });
+  const list = lists.find(({ name }) => name === 'Activity')!;
+  firm().records.activities.find(({ ActivityID }) => ActivityID === 'A1')!.StartDate =
+    '2026-12-24T04:30:00.000';
+  const activity = (await list.load(1)).find(row => (row as Activity).ActivityID === 'A1');
+  showScreen(() => list.draw(activity));
+  await expect.poll(() => document.body.textContent).toContain('12/23/2026');
+});

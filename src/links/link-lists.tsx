@@ -2,6 +2,7 @@ import { toPlainLine } from '../controls/markup';
 import { read } from '../data/back-end';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
+import { getDay } from '../data/kinds/activity-times';
 import { opportunityVendorKind } from '../data/kinds/opportunity-links';
 import { type Project, projectKind } from '../data/kinds/staff';
 import type { Method } from '../data/parameters';
@@ -82,11 +83,11 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       name !== 'Activity' && hasTypes
         ? read(activityKind, `GetActivitiesFrom${kind}ByActivityType`, { ...typed, page })
         : read(activityKind, `GetActivitiesFrom${kind}`, { id, page }),
-    draw: ({ StartDate, Subject, Notes }) => (
+    draw: activity => (
       <>
-        <b>{Subject}</b>
-        <small>{formatDate(StartDate)}</small>
-        <small>{cut(toPlainLine(Notes), 45)}</small>
+        <b>{activity.Subject}</b>
+        <small>{formatDate(getDay(activity))}</small>
+        <small>{cut(toPlainLine(activity.Notes), 45)}</small>
       </>
     ),
     empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),

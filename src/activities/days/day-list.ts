@@ -3,6 +3,7 @@ import type { ComponentChild, FunctionComponent } from 'preact';
 import { type ReadRows, readOnce, readRows } from '../../data/back-end';
 import { countDaysBetween, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
+import { getDay } from '../../data/kinds/activity-times';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
 import { type MaskText, showLoadMask } from '../../shell/load-mask';
@@ -19,7 +20,7 @@ import {
   toFilter,
   windowOf,
 } from './day-window';
-import { checkToday, type Day, dayFromToday, getDay, getOccurrence, toDays, today } from './days';
+import { checkToday, type Day, dayFromToday, getOccurrence, toDays, today } from './days';
 
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 

@@ -1,6 +1,7 @@
 import { signal } from '@preact/signals';
-import { listDays, readMoment, toDayText } from '../../data/dates';
+import { listDays, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
+import { getDay } from '../../data/kinds/activity-times';
 import type { DayWindow } from './day-window';
 
 /** A day such as "2026-03-05", with what is on it. */
@@ -18,13 +19,6 @@ export const checkToday = () => {
 // Midnight comes while the app is in front, or while it sleeps.
 setInterval(checkToday, 60_000);
 addEventListener('visibilitychange', checkToday);
-
-/** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
-export function getDay({ StartDate }: Activity): string | undefined {
-  if (StartDate?.length === '2026-03-05'.length) return StartDate;
-  const start = readMoment(StartDate);
-  return start && toDayText(start);
-}
 
 /** Names an activity among all others: the days of a series share their key. */
 export const getOccurrence = ({ ActivityID, StartDate }: Activity) => `${ActivityID} ${StartDate}`;

@@ -2,6 +2,7 @@ import { signal } from '@preact/signals';
 import { Circle, CircleCheck } from 'lucide-preact';
 import { Segments } from '../../controls/segments';
 import type { Activity } from '../../data/kinds/activities';
+import { getDay } from '../../data/kinds/activity-times';
 import { change } from '../../data/record';
 import { mayChange } from '../../data/rights';
 import { cut, text } from '../../localization/text';
@@ -10,7 +11,6 @@ import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
 import { DayList } from './day-list';
-import { getDay } from './days';
 import { readAll } from './read-all';
 
 /** Under which option the service looks: all, or what is still to be done. */

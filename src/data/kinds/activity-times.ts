@@ -1,5 +1,5 @@
 import { isGatewayAtLeast } from '../../shell/feature-gates';
-import { readMoment, rewriteMoment } from '../dates';
+import { readMoment, rewriteMoment, toDayText } from '../dates';
 import type { Row } from '../kind';
 
 type Text = string | null;
@@ -16,6 +16,13 @@ interface TimeColumns {
 }
 
 export const oneDay = 24 * 60 * 60_000;
+
+/** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
+export function getDay({ StartDate }: TimeColumns): string | undefined {
+  if (StartDate?.length === '2026-03-05'.length) return StartDate;
+  const start = readMoment(StartDate);
+  return start && toDayText(start);
+}
 
 /**
  * When an activity begins and ends. The calendar has an entry for each day of it, which says beside its own day when
