@@ -219,6 +219,13 @@ test('a link brings the server, but changes a known one only with a yes', async 
   expect(await app.answer('cancel')).toContain(
     'another server: elsewhere.example.com. You use firm.example.com.',
   );
+  await app.tap('add');
+  await app.field('LastName').fill('Kim');
+  await phone.openLink(`quivacrm://open?serverurl=${other}`);
+  await app.answer('yes');
+  expect(await app.answer('cancel')).toContain('Any unsaved changes will be discarded.');
+  expect(await app.field('LastName').inputValue()).toBe('Kim');
+  await app.tap('cancelAdd');
   await app.page.reload();
   await app.sees('pinloginpanel');
   await phone.openLink(`quivacrm://open?serverurl=${other}`);

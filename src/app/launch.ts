@@ -1,3 +1,4 @@
+import { mayStartAnew } from '../controls/messages';
 import { isSameServer, nameServer, readServerFromLink } from '../data/server-address';
 import { initLocales } from '../localization/language';
 import { initDevice, logout, onBackButton, onOpenURL } from '../shell/device';
@@ -28,7 +29,7 @@ async function handleOpenURL(link: string): Promise<void> {
         { id: 'yes', text: 'Change' },
       ],
     });
-    if (answer !== 'yes') return;
+    if (answer !== 'yes' || !(await mayStartAnew())) return;
     await forgetUser();
   }
   coreSettings.serverUrl = address;

@@ -2,6 +2,7 @@ import { signal } from '@preact/signals';
 import { useEffect, useRef } from 'preact/hooks';
 import { text } from '../localization/text';
 import { type MessageButton, showMessage } from '../shell/message-box';
+import { hasUnsaved } from '../shell/unsaved';
 import { Button } from './button';
 
 /** Ready-made boxes. Each answers with the id of its button. */
@@ -56,6 +57,9 @@ export async function confirmExit(): Promise<boolean> {
   });
   return answer === 'yes';
 }
+
+/** Whether the user may start anew, which they have asked for: not if they would rather keep what isn't saved. */
+export const mayStartAnew = async () => !hasUnsaved() || (await confirmExit());
 
 /** Makes sure that the user wants what can't be undone. The button says what that is, and Return alone does nothing. */
 export async function confirmDecline(action: string): Promise<boolean> {

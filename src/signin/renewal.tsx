@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { TextField } from '../controls/fields';
-import { confirmExit } from '../controls/messages';
+import { mayStartAnew } from '../controls/messages';
 import { CancelButton } from '../controls/title-bar';
 import { offerNewBuild, reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
@@ -8,7 +8,6 @@ import { text } from '../localization/text';
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
-import { hasUnsaved } from '../shell/unsaved';
 import { cover } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
 import { dropPin } from './forget-user';
@@ -17,9 +16,6 @@ import { PinPad } from './pin-pad';
 import { provePassword } from './prove-password';
 import { saveSettings } from './settings-store';
 import { userStore } from './user-store';
-
-/** Who gives up starts anew, and so loses what isn't saved. */
-const mayGiveUp = async () => !hasUnsaved() || (await confirmExit());
 
 /**
  * Tells why the back end won't have the user though the PIN was right. Who is locked out may be let in later, with the
@@ -36,7 +32,7 @@ async function tellRefusal({ message, isUnknown }: SignInRefused): Promise<boole
 async function renewWithPin(): Promise<boolean> {
   const pad = new PinPad();
   const cancel = async () => {
-    if (await mayGiveUp()) await logout();
+    if (await mayStartAnew()) await logout();
   };
   cover.value = {
     view: 'pinloginpanel',
@@ -107,7 +103,7 @@ async function renewWithPassword(): Promise<void> {
     const password = await askForPassword();
     if (password !== undefined) {
       if (await provePassword(password).catch(reportFailure)) return;
-    } else if (await mayGiveUp()) {
+    } else if (await mayStartAnew()) {
       await forgetAccount();
       await logout();
     }
