@@ -111,7 +111,7 @@ test.each<[string, () => void, RegExp]>([
         throw new DOMException('', 'QuotaExceededError');
       };
     },
-    /storage of your browser is full/,
+    /no storage left/,
   ],
   [
     'is forbidden',

@@ -8,7 +8,7 @@ function tellWhy(failure: unknown): void {
   const isFull = failure instanceof DOMException && failure.name === 'QuotaExceededError';
   void showMessage({
     text: isFull
-      ? 'The storage of your browser is full. You can work on, but the app may forget your sign-in and settings when you close it.'
+      ? 'There is no storage left for this app. You can work on, but it may forget your sign-in and settings when you close it.'
       : 'Your browser is set to store nothing for this app. You can work on, but have to sign in again after you close it.',
   });
 }
