@@ -6,8 +6,12 @@ const iso = /(\d{4})(?:-(\d\d))?(?:-(\d\d))?(?:T(\d\d):(\d\d)(?::(\d\d))?(?:[.,]
 const minute = 60_000;
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** The moment that a text names. A text without a zone is in universal time. */
+/**
+ * The moment that a text names. A time without a zone is in universal time; a day without a time, which all-day
+ * activities may begin with, is the user's own.
+ */
 export function readMoment(text: DateText): Date | undefined {
+  if (text?.length === '2026-03-05'.length) return readDay(text);
   const parts = text?.match(iso);
   if (!parts) return undefined;
   const [, year, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0, fraction = 0, zone = 'Z'] = parts;

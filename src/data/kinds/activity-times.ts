@@ -17,9 +17,8 @@ interface TimeColumns {
 
 export const oneDay = 24 * 60 * 60_000;
 
-/** The day on which an activity begins where the user is. What lasts all day may name its day and no time. */
+/** The day on which an activity begins where the user is. */
 export function getDay({ StartDate }: TimeColumns): string | undefined {
-  if (StartDate?.length === '2026-03-05'.length) return StartDate;
   const start = readMoment(StartDate);
   return start && toDayText(start);
 }
