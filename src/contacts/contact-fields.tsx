@@ -1,3 +1,4 @@
+import type { Contact } from '../data/kinds/contacts';
 import { ChoiceField } from '../fields/choice-field';
 import type { Editing, Field } from '../fields/field';
 import type { TextKey } from '../localization/text';
@@ -14,7 +15,9 @@ import {
 
 /** What makes a contact a contact: the groups of fields of which the details and the form consist. */
 
-const name = (name: string, label: TextKey, element: string, maxLength: number): Field => ({
+type Column = keyof Contact & string;
+
+const name = (name: Column, label: TextKey, element: string, maxLength: number): Field => ({
   name,
   label,
   element,
@@ -22,7 +25,7 @@ const name = (name: string, label: TextKey, element: string, maxLength: number):
   type: 'name',
 });
 
-const phone = (name: string, label: TextKey, element: string): Field => ({
+const phone = (name: Column, label: TextKey, element: string): Field => ({
   name,
   label,
   element,
