@@ -47,7 +47,8 @@ export interface DetailsKind<R extends Tracked> {
   /** What stands before the notes, and what after them. */
   draw: (record: R) => ComponentChildren;
   drawMore: (record: R) => ComponentChild;
-  links: (record: Signal<R>) => LinkParts;
+  /** Absent where nothing can be linked to such records. */
+  links?: (record: Signal<R>) => LinkParts;
 }
 
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
@@ -135,7 +136,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isAllowed = useMayEdit(area, getId(record.value));
   const isEditable = () => canChange && isAllowed.value;
-  const links = kind.links(record);
+  const links = kind.links?.(record);
   useFresh(record, () => leave('erased'));
 
   const edit = async () => {
@@ -157,7 +158,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
             <BackButton item="backButton" onClick={() => leave()} />
           )
         }
-        right={hasMenu && links.menu}
+        right={hasMenu && links?.menu}
       />
       {customList && <RecordTabs area={area} tab={tab} />}
       {/* Hidden, so that it is where it was when the user comes back to it. */}
@@ -165,7 +166,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
         {kind.draw(record.value)}
         <Notes {...props} canChange={isEditable} />
         {kind.drawMore(record.value)}
-        {hasLinks ? links.rows : <NoLinksNotice />}
+        {links && (hasLinks ? links.rows : <NoLinksNotice />)}
       </div>
       {tab.value === 'misc' && (
         <div class="form">
