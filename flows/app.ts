@@ -68,7 +68,9 @@ export class App {
     }
   }
 
-  field = (name: string) => this.page.locator(`[name="${name}"]:visible`);
+  /** A field that takes what is typed: under the busy mask that would go nowhere, without a word. */
+  field = (name: string) =>
+    this.page.locator(`body:not(:has([data-view="loadmask"])) [name="${name}"]:visible`);
 
   /** Waits for a screen. */
   sees = (view: string) => this.view(view).waitFor();
