@@ -3,7 +3,8 @@ import { page } from 'vitest/browser';
 import { createContact } from '../data/kinds/contacts';
 import type { CustomRow } from '../data/kinds/custom-rows';
 import { getContactById } from '../data/look-ups';
-import { writeRecord } from '../data/record';
+import { change, writeRecord } from '../data/record';
+import { save } from '../data/save';
 import { messages } from '../shell/message-box';
 import { type CustomColumn, settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
@@ -220,4 +221,16 @@ test('a new configuration brings new columns, and none leaves no rows', async ()
   expect(before!.ContactCustomTabFields[0]).not.toHaveProperty('custGoesBy');
   settings.CustomColumns = undefined;
   expect(writeRecord(createContact())).toMatchObject({ ContactCustomTabFields: [] });
+});
+
+test('a record that was read before the firm’s latest column came takes a value for it, and loses none', async () => {
+  const contact = (await getContactById('F1C1'))!;
+  const column = { ...settings.CustomColumns!.find(({ Name }) => Name === 'custOrigin')!, Name: 'custLater' };
+  firm().options.configuration.CustomColumns = settings.CustomColumns = [...settings.CustomColumns!, column];
+  const draft = createCustomDraft('Contacts', contact.ContactCustomTabFields, contact.ContactID);
+  draft.get('custLater').value = 'Signs';
+  const stored = firm().records.contactCustomFields.find(({ ContactID }) => ContactID === 'F1C1')!;
+  const before = { ...stored };
+  await save(change(contact, { ContactCustomTabFields: [draft.read()] }));
+  expect(stored).toEqual({ ...before, custLater: 'Signs' });
 });

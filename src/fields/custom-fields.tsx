@@ -4,7 +4,7 @@ import {
   type CustomRow,
   createCustomRow,
   getCustomColumns,
-  withKey,
+  openCustomRow,
 } from '../data/kinds/custom-rows';
 import { type CustomColumn, settings } from '../shell/settings';
 import { Draft } from './draft';
@@ -64,7 +64,7 @@ export function createCustomDraft(
 ): Draft<CustomRow> {
   const nullable = getCustomColumns(area).filter(({ DataType }) => getFieldType(DataType).isNullable);
   return new Draft(
-    row ? withKey(area, row, key) : createCustomRow(area, key),
+    row ? openCustomRow(area, row, key) : createCustomRow(area, key),
     new Set(nullable.map(({ Name }) => Name)),
   );
 }

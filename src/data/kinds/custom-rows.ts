@@ -1,7 +1,7 @@
 import { type CustomColumn, settings } from '../../shell/settings';
 import { readDay, toCustomDay, toDayText } from '../dates';
 import { type ChildList, type Column, defineKind, type Kind, texts } from '../kind';
-import { change, newRecord, type RecordOf } from '../record';
+import { change, isNew, kindOf, newRecord, type RecordOf, readRecord } from '../record';
 
 /** What a firm can add columns to, and the key that ties a row of them to its record. */
 const keys = {
@@ -71,9 +71,15 @@ function getDefault({ DataType, DefaultValue }: CustomColumn): string | null {
 export const createCustomRow = (area: CustomArea, key: string | null): CustomRow =>
   newRecord(getCustomKind(area), { [keys[area]]: key });
 
-/** A row that was saved with a new record may not have heard which key that got. */
-export const withKey = (area: CustomArea, row: CustomRow, key: string | null): CustomRow =>
-  row[keys[area]] ? row : change(row, { [keys[area]]: key });
+/**
+ * A row as a form can change it. It may have been read before the firm's latest column was known here, and one that was
+ * saved with a new record may not have heard which key that got.
+ */
+export function openCustomRow(area: CustomArea, row: CustomRow, key: string | null): CustomRow {
+  const kind = getCustomKind(area);
+  const current = isNew(row) || kindOf(row) === kind ? row : readRecord(kind, row);
+  return current[keys[area]] ? current : change(current, { [keys[area]]: key });
+}
 
 /**
  * The custom values that a new record begins with; none where the firm has added no columns. Only activities come with
