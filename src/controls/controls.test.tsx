@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { messages } from '../shell/message-box';
-import { showScreen } from '../testing';
+import { pickOnIphone, showScreen } from '../testing';
 import { DateField, TimeField } from './date-field';
 import { MenuButton } from './menu';
 import { alertfade, confirm, confirmDecline, prompt } from './messages';
@@ -42,11 +42,22 @@ test.each([
   showScreen(() => <DateField name="day" item="day" label="Day" value={day} />);
   const field = page.getByLabelText('Day');
   await expect.element(field).toBeInTheDocument();
-  (field.element() as HTMLElement).focus();
+  const input = field.element() as HTMLInputElement;
+  input.focus();
   await userEvent.keyboard(typed.replaceAll('/', ''));
-  (field.element() as HTMLElement).blur();
+  input.blur();
   expect(day.value).toBe(taken);
-  await expect.element(field).toHaveValue(taken);
+  await expect.poll(() => input.value).toBe(taken);
+});
+
+test('a day that a field does not take goes with a word', async () => {
+  const day = signal('2024-03-05');
+  showScreen(() => <DateField name="day" item="day" label="Day" value={day} />);
+  const field = page.getByLabelText('Day');
+  await expect.element(field).toBeInTheDocument();
+  pickOnIphone(field.element() as HTMLInputElement, '2100-01-01');
+  expect(day.value).toBe('2024-03-05');
+  expect(messages.value.map(message => message.text)).toEqual(['Pick a day from 1/1/1900 to 12/31/2099.']);
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { useComputed, useSignal } from '@preact/signals';
 import type { TargetedFocusEvent } from 'preact';
 import { formatDate, formatTime } from '../localization/dates';
 import { isIos } from '../shell/device';
+import { showMessage } from '../shell/message-box';
 import { type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
 
 /** The first day that a field takes, and the last one. */
@@ -50,7 +51,13 @@ function PickerField(props: PickerFieldProps) {
     const input = event.currentTarget;
     // Years are typed digit by digit, so what makes no sense yet is looked at once more, and then given up.
     if (input.value) input.value = completeYear(input.value);
-    if (input.value !== value.value && !isGivenUp(event)) take(input);
+    if (input.value !== value.value && !isGivenUp(event)) {
+      const { rangeUnderflow, rangeOverflow } = input.validity;
+      // Pickers of iPhones offer days that the field doesn't take.
+      if (rangeUnderflow || rangeOverflow) {
+        void showMessage({ text: `Pick a day from ${write(input.min)} to ${write(input.max)}.` });
+      } else take(input);
+    }
     stop.value = undefined;
     input.value = value.value;
   };
