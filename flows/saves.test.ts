@@ -58,7 +58,9 @@ test('a colleague’s work survives each save here, and is on show after it', as
   custom.custBadge = 'B-0101';
   await app.field('FirstName').fill('Nell');
   await app.tap('MiscButton');
-  await app.field('custGoesBy').fill('Nelly');
+  // The lists of the other fields are on their way, and the mask that comes with them takes what is typed under it.
+  const goesBy = app.field('custGoesBy');
+  await expect.poll(() => goesBy.fill('Nelly').then(() => goesBy.inputValue())).toBe('Nelly');
   await app.tap('save');
   await expect.poll(details).toContain('555-0101');
   expect(contact).toMatchObject({ FirstName: 'Nell', Phone: '555-0101', Memo: 'Likes timber, and stone' });
