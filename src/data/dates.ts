@@ -4,6 +4,7 @@ type DateText = string | null | undefined;
 
 const iso = /(\d{4})(?:-(\d\d))?(?:-(\d\d))?(?:T(\d\d):(\d\d)(?::(\d\d))?(?:[.,](\d+))?)?(Z|[+-]\d\d:\d\d)?/;
 const minute = 60_000;
+export const oneDay = 24 * 60 * minute;
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /**
@@ -61,7 +62,7 @@ export function countDaysBetween(start: DateText, end?: DateText): number {
   if (!from) return 0;
   const to = readDay(end) ?? new Date();
   const midnight = (date: Date) => Date.UTC(date.getFullYear(), date.getMonth(), date.getDate());
-  return (midnight(to) - midnight(from)) / (24 * 60 * minute);
+  return (midnight(to) - midnight(from)) / oneDay;
 }
 
 /** Every day from the first to the last, as "2026-03-05". */

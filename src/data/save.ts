@@ -4,7 +4,7 @@ import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type ReadRows, readOne, readRows } from './back-end';
-import { readMoment } from './dates';
+import { oneDay, readMoment } from './dates';
 import { reportFailure } from './failures';
 import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
@@ -175,7 +175,6 @@ async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
 
 /** Keys of records that aren't the lost one: the back end has told that of another, or the user doesn't mean them. */
 const notLost = new Set<unknown>();
-const aDay = 24 * 60 * 60_000;
 
 /** Has the user tell whether a record of the same name is the one that was sent without an answer. */
 async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Promise<Row | undefined> {
@@ -185,16 +184,16 @@ async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Pr
   const isRecent = ({ CreateDate }: Row) => {
     // Back ends count in their own time zone.
     const created = readMoment(CreateDate as string | null);
-    return !created || Date.now() - created.getTime() < aDay;
+    return !created || Date.now() - created.getTime() < oneDay;
   };
   const candidates = found
     .flat()
     .filter(row => names.has(row[name!.column] as string) && !notLost.has(row[key]) && isRecent(row));
   for (const row of candidates) {
-    const created = formatDate(row.CreateDate as string | null);
+    const day = formatDate(row.CreateDate as string | null);
     const answer = await showMessage({
       title: '',
-      text: `“${row[name!.column]}” is there now, created ${created}. Is that the one that you were saving?`,
+      text: `“${row[name!.column]}” is there now${day && `, created ${day}`}. Is that the one that you were saving?`,
       buttons: [
         { id: 'yes', text: text('common.Yes') },
         { id: 'no', text: text('common.No') },

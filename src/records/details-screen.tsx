@@ -1,11 +1,4 @@
-import {
-  type ReadonlySignal,
-  type Signal,
-  signal,
-  untracked,
-  useSignal,
-  useSignalEffect,
-} from '@preact/signals';
+import { type ReadonlySignal, type Signal, signal, useSignal } from '@preact/signals';
 import { SquarePen } from 'lucide-preact';
 import type { ComponentChild, ComponentChildren } from 'preact';
 import { useMemo, useRef } from 'preact/hooks';
@@ -21,9 +14,8 @@ import { designField, type Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
-import { viewport } from '../shell/viewport';
 import { visit } from '../shell/visit';
-import { useFresh } from './fresh';
+import { useFresh, useReturn } from './fresh';
 import { getOriginRights, type Origin } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recents';
@@ -54,7 +46,6 @@ export interface DetailsKind<R extends Tracked> {
 /** Whether the user may change a record. Until the server has said yes, the answer is no. */
 function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean> {
   const answer = useSignal(false);
-  const screen = useRef(viewport.active.peek()).current;
   const hasAsked = useRef(false);
   const ask = () => {
     const isFirst = !hasAsked.current;
@@ -70,9 +61,7 @@ function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean> {
     );
   };
   // What was done on another screen can have closed the record. Who comes back hears nothing of it if nobody answers.
-  useSignalEffect(() => {
-    if (viewport.active.value === screen) untracked(ask);
-  });
+  useReturn(ask);
   return answer;
 }
 

@@ -5,12 +5,19 @@ import { kindOf, type Tracked } from '../data/record';
 import { countUnanswered } from '../data/save';
 import { viewport } from '../shell/viewport';
 
+/** Runs whenever the screen that is drawn comes in front: what was done on another one can matter to it. */
+export function useReturn(run: () => unknown): void {
+  const screen = useRef(viewport.active.peek()).current;
+  useSignalEffect(() => {
+    if (viewport.active.value === screen) untracked(run);
+  });
+}
+
 /**
  * Keeps a record on show true: after a save that nobody has answered it is read again as soon as its screen comes in
  * front. The user can go on meanwhile, and hears nothing if nobody answers: then it happens at the next return.
  */
 export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () => void): void {
-  const screen = useRef(viewport.active.peek()).current;
   const seen = useRef(countUnanswered());
   const refresh = async () => {
     const unanswered = countUnanswered();
@@ -21,7 +28,5 @@ export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () =
     if (!now) leaveIfGone();
     else if (record.peek() === before) record.value = now as unknown as R;
   };
-  useSignalEffect(() => {
-    if (viewport.active.value === screen) untracked(() => refresh().catch(() => {}));
-  });
+  useReturn(() => refresh().catch(() => {}));
 }

@@ -1,5 +1,6 @@
+import { oneDay } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
-import { getBounds, oneDay } from '../../data/kinds/activity-times';
+import { getBounds } from '../../data/kinds/activity-times';
 import { formatDate, formatTime } from '../../localization/dates';
 import { settings } from '../../shell/settings';
 

@@ -3,6 +3,7 @@ import type { Activity } from '../../data/kinds/activities';
 import { change } from '../../data/record';
 import { Draft } from '../../fields/draft';
 import type { Employee, Guest } from '../attendees/attendees';
+import { startSavingActivity } from './save-activity';
 
 /** Whose activity it is, and with whom: that changes together with who attends. */
 const parties = [
@@ -25,6 +26,14 @@ const parties = [
 export class ActivityDraft extends Draft<Activity> {
   readonly employees = signal<readonly Employee[]>(this.before.EMActivity);
   readonly contacts = signal<readonly Guest[]>(this.before.ContactActivity);
+
+  /** Erasing has to know what the form's saves have done: one may have taken the day out of its series. */
+  private readonly activitySaver = startSavingActivity(this.before);
+  readonly erase = this.activitySaver.erase;
+
+  protected override startSaving() {
+    return this.activitySaver;
+  }
 
   override read(): Activity {
     return change(super.read(), { EMActivity: this.employees.value, ContactActivity: this.contacts.value });

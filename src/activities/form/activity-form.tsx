@@ -17,7 +17,7 @@ import { nameContact } from '../attendees/primary-contacts';
 import { ActivityDraft } from './activity-draft';
 import { designGroups } from './activity-fields';
 import { getSort } from './new-activity';
-import { confirmSeries, isWholeSeries, startSavingActivity } from './save-activity';
+import { confirmSeries, isWholeSeries } from './save-activity';
 import type { Types } from './type-field';
 
 const texts = {
@@ -55,10 +55,9 @@ interface Endings {
 
 export function ActivityForm({ activity, about, types, cancel, done, erased }: FormProps & Endings) {
   const { ref, missing, isComplete } = useFormCheck();
-  const { draft, saver, groups } = useMemo(
+  const { draft, groups } = useMemo(
     () => ({
       draft: new ActivityDraft(nameContact(activity)),
-      saver: startSavingActivity(activity),
       groups: designGroups(about, types),
     }),
     [],
@@ -82,14 +81,14 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
     if (!isComplete(findMissing)) return;
     const edited = draft.read();
     if (!(await confirmSeries(edited))) return;
-    const saved = await saveAndTell(saver.save(edited), 'tarvik.common.Cancel');
+    const saved = await saveAndTell(draft.save(edited), 'tarvik.common.Cancel');
     if (saved) done(saved, isFollowed);
   };
 
   const remove = async () => {
     const action = isWholeSeries(activity) ? 'Delete All Days' : text(texts[sort].erase);
     if (!(await confirmDecline(action))) return;
-    if (await saveAndTell(saver.erase(), 'tarvik.common.Cancel')) erased();
+    if (await saveAndTell(draft.erase(), 'tarvik.common.Cancel')) erased();
   };
 
   return (

@@ -1,5 +1,5 @@
 import { isGatewayAtLeast } from '../../shell/feature-gates';
-import { readMoment, rewriteMoment, toDayText } from '../dates';
+import { oneDay, readMoment, rewriteMoment, toDayText } from '../dates';
 import type { Row } from '../kind';
 
 type Text = string | null;
@@ -14,8 +14,6 @@ interface TimeColumns {
   readonly isCalendar?: Text;
   readonly RecurrenceInd?: Text;
 }
-
-export const oneDay = 24 * 60 * 60_000;
 
 /** The day on which an activity begins where the user is. */
 export function getDay({ StartDate }: TimeColumns): string | undefined {
