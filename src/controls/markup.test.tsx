@@ -16,6 +16,7 @@ test.each([
   ['<span style="color:red;position:fixed;top:0">x</span>', '<span style="color: red;">x</span>'],
   ['<a href="javascript:alert(1)">x</a><a href=" JAVASCRIPT:alert(1)">y</a>', '<a>x</a><a>y</a>'],
   ['<b onclick="alert(1)" id="x" class="mask">x</b>', '<b>x</b>'],
+  ['<?php echo 1 ?><?b x ?>ok<!--x-->', 'ok'],
   ['<style>b{}</style><iframe srcdoc="x">x</iframe><svg><script>1</script>x</svg>ok', 'ok'],
 ])('%s is drawn as %s', (html, drawn) => {
   expect(draw(html).innerHTML).toBe(drawn);
@@ -66,14 +67,18 @@ test.each([
   ['&nbsp;<br>', '', ''],
   ['One&nbsp;&amp;\ntwo', 'One & two', 'One &\ntwo'],
   ['<b></b>', '', ''],
+  ['<?php echo 1 ?><?p x ?>', '', ''],
   ['', '', ''],
 ])('the text of %j is %j', (html, text, lines) => {
   expect(toPlainLine(html)).toBe(text);
   expect(toPlainLines(html)).toBe(lines);
 });
 
-const letter =
-  '<!--v1--><p class="x" onclick="alert(1)">Met <font color="red">Amara</font></p><img src="logo.png"><p>Next</p>';
+const written = document.createElement('div');
+written.innerHTML =
+  '<!--v1--><?php 1 ?><?b 2 ?><p class="x" onclick="alert(1)">Met <font color="red">Amara</font></p><img src="logo.png"><p>Next</p>';
+// Older browsers make comments of the instructions for other programs.
+const letter = written.innerHTML;
 
 test.each([
   ['nothing', () => {}, letter],

@@ -24,7 +24,6 @@ const allowed = new Set(`${texts} ${blocks}`.toUpperCase().split(' '));
 const isBlock = new Set(`BR ${blocks.toUpperCase()}`.split(' '));
 /** What stands in these is no text of the notes. */
 const dropped = new Set([
-  '#COMMENT',
   'SCRIPT',
   'STYLE',
   'TITLE',
@@ -45,7 +44,9 @@ const keptStyles = [
   'background-color',
 ];
 
-const isDropped = (node: Node) => dropped.has(nameOf(node));
+/** What is neither an element nor text was written for other programs: comments, and "<?php ... ?>". */
+const isDropped = (node: Node) =>
+  node instanceof Element ? dropped.has(nameOf(node)) : !(node instanceof Text);
 
 /**
  * For notes that are edited and go back: what they were made of. What is drawn says which of them it came from, and so
@@ -131,7 +132,8 @@ export function openMarkup(area: HTMLElement, html: string): () => string {
   const findSource = ({ dataset, tagName }: HTMLElement) => {
     const source = sources[Number(dataset.source)];
     // Who takes a format away leaves another element in its place.
-    return source && allowed.has(nameOf(source)) && nameOf(source) !== tagName ? undefined : source;
+    const isReplaced = source instanceof Element && allowed.has(nameOf(source)) && nameOf(source) !== tagName;
+    return isReplaced ? undefined : source;
   };
   const restore = (node: Node): Node => {
     if (!(node instanceof HTMLElement)) return inert.importNode(node);

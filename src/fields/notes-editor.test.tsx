@@ -82,6 +82,15 @@ test('who may only read gets neither Done nor a cursor', async () => {
   await closed;
 });
 
+test('an editor that fails to open takes no text: the user hears of it, and is back', async () => {
+  vi.spyOn(Node.prototype, 'nodeName', 'get').mockImplementation(() => {
+    throw new Error();
+  });
+  await open('<p>Old</p>').finally(() => vi.restoreAllMocks());
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Something went wrong');
+  await expect.element(area).not.toBeInTheDocument();
+});
+
 test('notes that are read before anybody may say so can be changed from when the server does, and until the end', async () => {
   const isAllowed = signal(false);
   const accept = vi.fn(() => true);

@@ -4,6 +4,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { isWritten, openMarkup } from '../controls/markup';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
+import { reportFailure } from '../data/failures';
 import { getElementCaption } from '../localization/designer';
 import { inFirmsWords, type TextKey, text } from '../localization/text';
 import { useUnsaved } from '../shell/unsaved';
@@ -31,8 +32,14 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
   const look = () => (isEmpty.value = !isWritten(area.current!));
 
   useLayoutEffect(() => {
-    read.current = openMarkup(area.current!, html);
-    look();
+    try {
+      read.current = openMarkup(area.current!, html);
+      look();
+    } catch (failure) {
+      // An empty page would pass for these notes, and take a text that goes nowhere.
+      leave();
+      void reportFailure(failure);
+    }
   }, []);
   useUnsaved(() => read.current(), []);
 
