@@ -12,7 +12,7 @@ import { drawAddress, PlaceLine } from '../records/address-text';
 import { saveAndTell } from '../records/outcome';
 import { visit } from '../shell/visit';
 import { editAddress, isPrimary, phoneFields } from './address-form';
-import type { ClientDraft } from './client-draft';
+import { type ClientDraft, followMainAddress } from './client-draft';
 
 /** Every client has a list of addresses, each with a name of its own, and one of them is its main one. */
 
@@ -29,14 +29,6 @@ function withAddress(addresses: readonly Address[], address: Address): Address[]
     if (keyOf(other) === keyOf(address)) return address;
     return isPrimary(address) && isPrimary(other) ? change(other, { PrimaryInd: 'N' }) : other;
   });
-}
-
-/** When the main address goes, the last one takes its place. */
-function withoutAddress(addresses: readonly Address[], address: Address): Address[] {
-  const others = sort(addresses).filter(other => keyOf(other) !== keyOf(address));
-  const last = others.pop();
-  if (!last) return [];
-  return [...others, isPrimary(address) ? change(last, { PrimaryInd: 'Y' }) : last];
 }
 
 const getCaption = (address: Address) =>
@@ -100,16 +92,19 @@ export const showAddresses = ({ claddress }: Client) =>
     </>
   ));
 
-/** An address that the back end knows goes at once; all other changes wait for the client to be saved. */
+/** An address that the back end may know goes at once; all other changes wait for the client to be saved. */
 async function remove(draft: ClientDraft, address: Address): Promise<void> {
-  const remaining = withoutAddress(draft.addresses.value, address);
-  if (draft.isStored) {
-    const client = change(draft.before, { claddress: remaining });
-    const saved = await saveAndTell(draft.save(client), 'tarvik.common.Back');
-    if (!saved) return;
-    draft.before = saved;
-    draft.addresses.value = saved.claddress;
-  } else draft.addresses.value = remaining;
+  const { addresses, isStored } = draft;
+  const remaining = addresses.value.filter(other => other !== address);
+  if (!isStored) {
+    addresses.value = followMainAddress(remaining, [address]);
+    return;
+  }
+  const saving = draft.save(change(draft.before, { claddress: remaining }));
+  const saved = await saveAndTell(saving, 'tarvik.common.Back');
+  if (saved) draft.before = saved;
+  // Without an answer it may be gone, and the next save sees to it.
+  if (saved || (await saving).isUnanswered) addresses.value = saved?.claddress ?? remaining;
 }
 
 function Addresses({ draft, back }: { draft: ClientDraft; back: () => void }) {

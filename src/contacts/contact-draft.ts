@@ -6,7 +6,7 @@ import { change, isNew } from '../data/record';
 import { Draft } from '../fields/draft';
 import { settings } from '../shell/settings';
 
-/** Without any of these a contact has no home address, whatever country the form has filled in. */
+/** Who fills in one of these means the country, too, that the form has filled in. */
 const placeNames = ['Address1', 'Address2', 'Address3', 'Address4', 'City', 'State', 'ZIP'];
 
 /** A contact on its form, with the client that it works for and the client's address at which it does. */
@@ -33,7 +33,7 @@ export class ContactDraft extends Draft<Contact> {
   }
 
   override read(): Contact {
-    const hasPlace = placeNames.some(name => this.get(name).peek());
+    const hasPlace = placeNames.some(name => this.isChanged(name) && this.get(name).peek());
     return change(super.read(), {
       claddress: this.address.value ? [this.address.value] : [],
       ...(hasPlace && { Country: this.get('Country').peek() }),

@@ -1,6 +1,7 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import { Markup, openMarkup, readDescription, toPlainLine, toPlainLines, writeDescription } from './markup';
+import { toPlainLine, toPlainLines } from '../data/notes';
+import { Markup, openMarkup, readDescription, writeDescription } from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');

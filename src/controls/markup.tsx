@@ -1,39 +1,13 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
+import { blocks, childrenOf, inert, isDropped, nameOf, parse, texts, toPlainLines } from '../data/notes';
 import { isSafeLink } from '../shell/link';
 
-/**
- * Notes come as HTML, written by many hands and programs. It is parsed in a document of its own, where nothing loads
- * and nothing runs, and drawn anew from what notes may have: formatted text, lists, tables and links.
- */
-const inert = document.implementation.createHTMLDocument();
-const parse = (html: string) => Object.assign(inert.createElement('div'), { innerHTML: html });
+/** Notes are drawn anew from what they may have: formatted text, lists, tables and links. */
+const allowed = new Set(`${texts} ${blocks}`.toUpperCase().split(' '));
 
-/**
- * A form has each of its fields for a member, under the name that the markup gives it: `form.childNodes` may be an
- * input. So what was parsed is read by these alone, which ask the prototypes.
- */
-const nameOf = (node: Node): string => Reflect.get(Node.prototype, 'nodeName', node).toUpperCase();
-const childrenOf = (node: Node): Node[] => [...Reflect.get(Node.prototype, 'childNodes', node)];
 const copyOf = (node: Node, isDeep: boolean): Node => Node.prototype.cloneNode.call(node, isDeep);
 const attributeOf = (element: Element, name: string): string =>
   Element.prototype.getAttribute.call(element, name) ?? '';
-
-const texts = 'b i u s strong em strike sub sup span small br a';
-const blocks = 'p div ul ol li blockquote pre h1 h2 h3 h4 h5 h6 hr table thead tbody tr td th';
-const allowed = new Set(`${texts} ${blocks}`.toUpperCase().split(' '));
-const isBlock = new Set(`BR ${blocks.toUpperCase()}`.split(' '));
-/** What stands in these is no text of the notes. */
-const dropped = new Set([
-  'SCRIPT',
-  'STYLE',
-  'TITLE',
-  'TEMPLATE',
-  'IFRAME',
-  'OBJECT',
-  'SVG',
-  'MATH',
-  'NOSCRIPT',
-]);
 
 const keptStyles = [
   'font-weight',
@@ -43,10 +17,6 @@ const keptStyles = [
   'color',
   'background-color',
 ];
-
-/** What is neither an element nor text was written for other programs: comments, and "<?php ... ?>". */
-const isDropped = (node: Node) =>
-  node instanceof Element ? dropped.has(nameOf(node)) : !(node instanceof Text);
 
 /**
  * For notes that are edited and go back: what they were made of. What is drawn says which of them it came from, and so
@@ -155,26 +125,6 @@ export function openMarkup(area: HTMLElement, html: string): () => string {
     return notes.innerHTML;
   };
 }
-
-/** The text of a node. What stands in a block of its own has lines of its own. */
-function readText(node: Node): string {
-  if (node instanceof Text) return node.data;
-  if (isDropped(node)) return '';
-  const text = childrenOf(node).map(readText).join('');
-  return isBlock.has(nameOf(node)) ? `\n${text}\n` : text;
-}
-
-/** The plain text of notes in lines, as their reader sees them: "" when there is nothing but markup. */
-export const toPlainLines = (html: string): string =>
-  readText(parse(html.includes('<') ? html.replace(/\s+/g, ' ') : html))
-    .split('\n')
-    .map(line => line.replace(/\s+/g, ' ').trim())
-    .filter(Boolean)
-    .join('\n');
-
-/** The same in one line, where there is no room for more. */
-export const toPlainLine = (html: string | null | undefined): string =>
-  toPlainLines(html ?? '').replaceAll('\n', ' ');
 
 /** What markup has and plain text doesn't: "a < b" and "Ann <ann@host.example>" hold no tag. */
 const tag = new RegExp(

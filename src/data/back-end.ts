@@ -1,8 +1,9 @@
 import type { MaskText } from '../shell/load-mask';
+import { wait } from '../shell/wait';
 import { insist } from './failures';
 import type { Kind, Row } from './kind';
 import { getParameters, type Method, type Parameters } from './parameters';
-import { type RecordOf, readRecord, withRows } from './record';
+import { kindOf, type RecordOf, readRecord, type Tracked, withRead } from './record';
 import { noReason, Refused } from './reply';
 import { callService } from './request';
 import { readInSession } from './session';
@@ -79,5 +80,12 @@ export async function readOne<K extends Kind>(
     rows.filter(other => other[key] === id),
     known as Row,
   );
-  return row && lists.reduce((record, list, i) => withRows(record, list, found[i]!), readRecord(kind, row));
+  return row && lists.reduce((record, list, i) => withRead(record, list, found[i]!), readRecord(kind, row));
 }
+
+/** A record as it is now, if the back end tells that at once. Who only wants the latest of it doesn't wait for long. */
+export const readSoon = <R extends Tracked>(record: R): Promise<R | undefined> =>
+  Promise.race([
+    readOne(kindOf(record), record, [], readOnce).catch(() => undefined) as Promise<R | undefined>,
+    wait(1000).then(() => undefined),
+  ]);

@@ -13,6 +13,8 @@ export interface Column<Value = unknown> {
   readonly initial: Value;
   /** A function where that depends on how new the back end is. */
   readonly isSent: boolean | (() => boolean);
+  /** A text in which several people write: a save keeps what each of them has added. */
+  readonly isShared?: true;
   /** Works the value out when the record is built, and never again. */
   readonly derive?: (row: Row) => Value;
 }
@@ -100,6 +102,8 @@ type Text = string | null;
 
 /** Texts that the app reads and saves. */
 export const texts = named<Text>({ type: 'text', initial: null, isSent: true });
+/** Notes and descriptions. */
+export const sharedTexts = named<Text>({ type: 'text', initial: null, isSent: true, isShared: true });
 /** Days of the calendar, kept as they came. Services send "2026-03-05T00:00:00" and take "03/05/2026". */
 export const days = named<Text>({ type: 'day', initial: null, isSent: true });
 /** Times, kept as they came, and sent as universal time. */

@@ -14,6 +14,8 @@ interface State {
   readonly removed: Readonly<Record<string, readonly AnyRecord[]>>;
   /** The lists that didn't come with the record: nobody knows yet what is in them. */
   readonly unknown?: readonly string[];
+  /** What the user's changes began with, where they have been put on top of what is stored now. */
+  readonly known?: readonly Row[];
 }
 
 export interface Tracked {
@@ -46,6 +48,8 @@ interface Plan {
   readonly blank: Row;
   readonly columns: readonly [name: string, column: Column][];
   readonly lists: readonly [name: string, list: ChildList][];
+  /** What only one of two people can have changed: columns that make sense together, or one alone. */
+  readonly units: readonly (readonly string[])[];
 }
 
 const plans = new WeakMap<Kind, Plan>();
@@ -60,7 +64,9 @@ function getPlan(kind: Kind): Plan {
     ...lists.map(([name]) => [name, []]),
   ];
   const blank = { ...JSON.parse(JSON.stringify(Object.fromEntries(values))), [state]: undefined };
-  const plan = { blank, columns, lists };
+  const { together = [] } = kind;
+  const alone = columns.filter(([name]) => !together.some(unit => unit.includes(name)));
+  const plan = { blank, columns, lists, units: [...together, ...alone.map(([name]) => [name])] };
   plans.set(kind, plan);
   return plan;
 }
@@ -114,13 +120,16 @@ export const kindOf = (record: Tracked): Kind => record[state].kind;
 /** The record as it was when it was read, or made. */
 export const getBefore = <R extends Tracked>(record: R) => record[state].before as R;
 
-/** The record as if one of its lists had come with these rows. */
-export function withRows<R extends Tracked>(record: R, list: string, rows: readonly Tracked[]): R {
+/** What the user's changes to a record began with: how it was read, and what was sent of it without an answer. */
+export const getKnown = (record: Tracked): readonly Row[] => record[state].known ?? [record[state].before];
+
+/** The record as if this had come with it: the text of a column, or the rows of a list. */
+export function withRead<R extends Tracked>(record: R, name: string, value: unknown): R {
   const { before, removed, unknown } = record[state];
-  return withState({ ...record, [list]: rows } as R, {
-    before: { ...before, [list]: rows },
-    removed: { ...removed, [list]: [] },
-    unknown: unknown?.filter(name => name !== list),
+  return withState({ ...record, [name]: value } as R, {
+    before: { ...before, [name]: value },
+    removed: { ...removed, [name]: [] },
+    unknown: unknown?.filter(other => other !== name),
   });
 }
 
@@ -150,20 +159,23 @@ export function change<R extends Tracked>(record: R, values: Partial<Omit<R, typ
 export const changeColumns = <R extends Tracked>(record: R, values: Row): R =>
   change(record, values as Parameters<typeof change<R>>[1]);
 
-/** The rows that were taken out of a child list. One that comes back takes its place as if nothing had happened. */
-export const getRemoved = <R extends Tracked, Name extends keyof R & string>(
-  record: R,
-  list: Name,
-): R[Name] => (record[state].removed[list] ?? []) as R[Name];
-
 /** Has a record count as changed, though no field is. */
 export const markChanged = <R extends Tracked>(record: R): R => withState(record, { mark: 'changed' });
 
 export const isNew = (record: Tracked) => record[state].mark === 'new';
 
+/** Whether two records say the same in a column. Nothing is nothing, however it is written. */
+function isSame(name: string, { type }: Column, one: Row, other: Row): boolean {
+  const [a, b] = [one[name], other[name]];
+  return a === b || (writeValue(type, a) ?? '') === (writeValue(type, b) ?? '');
+}
+
 function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];
-  return mark === 'changed' || getPlan(kind).columns.some(([name]) => record[name] !== before[name]);
+  return (
+    mark === 'changed' ||
+    getPlan(kind).columns.some(([name, column]) => !isSame(name, column, record, before))
+  );
 }
 
 /** Whether something happened to the rows of a list. */
@@ -238,26 +250,17 @@ export function settle<R extends Tracked>(record: R, row: Row = {}): R {
   return withState(settled as unknown as R, { key, before: settled });
 }
 
-/** The fields that hold what the user wants, whatever the back end has there now. */
-function getOwnFields(record: AnyRecord, lost: readonly AnyRecord[]): ReadonlySet<string> {
-  const { kind, before } = record[state];
-  const known = isNew(record) ? lost : [before, ...lost];
-  const earlier = known.length > 0 ? known : [getPlan(kind).blank];
-  const own = new Set(
-    Object.keys(kind.columns).filter(
-      // Whoever leaves a number to the back end wants the one that it has given.
-      name => record[name] !== autoNumber && earlier.some(other => other[name] !== record[name]),
-    ),
-  );
-  for (const group of kind.together ?? []) {
-    // What is only shown follows the others: a form may have put it into words of its own.
-    const isMeant = group.some(name => own.has(name) && kind.columns[name]!.isSent);
-    for (const name of group) {
-      if (isMeant) own.add(name);
-      else own.delete(name);
-    }
-  }
-  return own;
+/** The columns that hold what the user wants, given what is stored and what was known of the record before. */
+function getOwnColumns(record: AnyRecord, stored: Row, [first, ...sent]: readonly Row[]): string[] {
+  const { columns } = record[state].kind;
+  const isOwn = (unit: readonly string[]) => {
+    // What is only shown follows the others, and whoever leaves a number to the back end wants the one that it has given.
+    const meant = unit.filter(name => columns[name]?.isSent && record[name] !== autoNumber);
+    const isLike = (one: Row, other: Row) => meant.every(name => isSame(name, columns[name]!, one, other));
+    // What the user has put back was sent before, and is there unless somebody else has changed it since.
+    return !isLike(record, first!) || sent.some(row => !isLike(record, row) && isLike(row, stored));
+  };
+  return getPlan(record[state].kind).units.filter(isOwn).flat();
 }
 
 /** Finds what is the same row as another one, though it comes from elsewhere. */
@@ -313,10 +316,10 @@ function rebaseRows(name: string, record: AnyRecord, stored: AnyRecord, lost: re
 }
 
 function merge(record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[]): AnyRecord {
-  const { kind, key, mark } = record[state];
-  const own = getOwnFields(record, lost);
+  const { kind, key, mark, before } = record[state];
+  const known = !isNew(record) ? [before, ...lost] : lost.length > 0 ? lost : [getPlan(kind).blank];
   const merged: Record<PropertyKey, unknown> = { ...stored };
-  for (const name of own) merged[name] = record[name];
+  for (const name of getOwnColumns(record, stored, known)) merged[name] = record[name];
   const removed: Record<string, AnyRecord[]> = {};
   for (const name in kind.lists) {
     if (kind.lists[name]!.isShown) continue;
@@ -327,6 +330,7 @@ function merge(record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[])
   return withState(merged as unknown as AnyRecord, {
     key,
     removed,
+    known,
     mark: mark === 'changed' ? mark : undefined,
   });
 }

@@ -24,6 +24,7 @@ import {
 import { noReason, Refused } from './reply';
 import { callService } from './request';
 import { writeInSession } from './session';
+import { joinTexts } from './shared-texts';
 
 /**
  * The one road on which records are saved. A record is read again before it is changed, and goes out with what the user
@@ -44,15 +45,19 @@ export interface SaveResult<R> {
 
 /** What holds for all tries of one screen to save a record. */
 interface Terms<R> {
+  /** When the first of them began. */
+  since?: number;
   /** What the former ones have sent without an answer. */
   lost?: readonly R[];
   /** What that has become in the back end, once the user has said so. */
   found?: Row;
   /**
-   * Has the last word when the record is about to go out, with its key and all of its lists as they are then: adds what
-   * follows from what it holds. Or it answers with nothing, after it has told the user why: then the save is given up.
+   * Has the last word when the record is about to go out, with its key and its lists as they are then: adds what follows
+   * from what it holds. Or it answers with nothing, after it has told the user why: then the save is given up.
    */
   finish?: (record: R) => R | undefined | Promise<R | undefined>;
+  /** The lists that it looks at, besides those that the user has changed. */
+  getLists?: () => readonly string[];
 }
 
 let saves = 0;
@@ -122,6 +127,15 @@ interface Reply {
   message?: string | null;
 }
 
+/** A new record that was accepted, where the reply leaves it out. It is there, whatever becomes of this question. */
+async function findAccepted<R extends Tracked>(record: R): Promise<Row | undefined> {
+  const kind = kindOf(record);
+  const found = kind.lookUp?.name
+    ? findByName(kind, { lost: [record] }).then(([latest]) => latest)
+    : readOne(kind, record, [], readForSave);
+  return found.catch(() => undefined);
+}
+
 /** Sends a record. A refusal is thrown, and so is what happens to the session; a lost answer is an answer, too. */
 async function send<R extends Tracked>(
   record: R,
@@ -133,7 +147,9 @@ async function send<R extends Tracked>(
     const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
     if (!(reply?.success ?? isSilentYes)) throw new Refused(reply?.message ?? '');
     saves++;
-    return { success: true, data: settle(record, reply?.data?.[0]), message: reply?.message ?? '' };
+    const isLeftOut = !reply?.data?.[0] && action === 'Create' && kindOf(record).lookUp;
+    const row = isLeftOut ? await findAccepted(record) : reply?.data?.[0];
+    return { success: true, data: settle(record, row), message: reply?.message ?? '' };
   } catch (failure) {
     // Behind a door that stayed shut nobody has saved anything.
     if (!(failure instanceof NoAnswer) || failure.reason === 'unauthorized') throw failure;
@@ -150,10 +166,11 @@ export const readForSave: ReadRows = (method, parameters) =>
   readRows(method, parameters, null, writeInSession);
 
 /** The record as the back end has it now, with the lists that matter; undefined if there is none. */
-function readStored<R extends Tracked>(record: R, { finish }: Terms<R>, known: object = getBefore(record)) {
+function readStored<R extends Tracked>(record: R, { getLists }: Terms<R>, known: object = getBefore(record)) {
   const kind = kindOf(record);
+  const needed = getLists?.() ?? [];
   const lists = Object.keys(kind.lists).filter(
-    list => kind.lists[list]!.service && (finish || isListChanged(record, list)),
+    list => kind.lists[list]!.service && (needed.includes(list) || isListChanged(record, list)),
   );
   return readOne(kind, known, lists, readForSave) as Promise<R | undefined>;
 }
@@ -161,7 +178,7 @@ function readStored<R extends Tracked>(record: R, { finish }: Terms<R>, known: o
 /** Sends what is left to be saved of a record that the back end has. */
 async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>): Promise<SaveResult<R>> {
   const { lost, finish = same => same } = terms;
-  const rest = await finish(rebase(record, stored, lost));
+  const rest = await finish(await joinTexts(rebase(record, stored, lost)));
   if (!rest) return { success: false, data: record, message: '' };
   // Whatever the user wants is so already, by an earlier try or by somebody else.
   if (hasChanges(record) && !hasChanges(rest)) return { success: true, data: rest, message: '' };
@@ -173,34 +190,38 @@ async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
   return sendRest(record, (await readStored(record, terms)) ?? reportGone(), terms);
 }
 
-/** Keys of records that aren't the lost one: the back end has told that of another, or the user doesn't mean them. */
-const notLost = new Set<unknown>();
+/** Keys of records that aren't sought any more: the back end has told whose they are, or the user has. */
+const claimed = new Set<unknown>();
+
+/** Finds what may have become of new records whose keys nobody has told, by their name. The latest comes first. */
+async function findByName<R extends Tracked>(kind: Kind, { lost = [], since = Date.now() }: Terms<R>) {
+  const { key, name } = kind.lookUp!;
+  const nameOf = (record: object) => String((record as Row)[name!.column] ?? '').trim();
+  const names = new Set(lost.map(nameOf));
+  const found = await Promise.all([...names].map(sought => readForSave(...name!.ask(sought))));
+  const rows = new Map(found.flat().map(row => [row[key], row]));
+  // Back ends count in their own time zone.
+  const getAge = ({ CreateDate }: Row) =>
+    since - (readMoment(CreateDate as string | null)?.getTime() ?? since);
+  return [...rows.values()]
+    .filter(row => names.has(nameOf(row)) && !claimed.has(row[key]) && getAge(row) < oneDay)
+    .sort((a, b) => getAge(a) - getAge(b));
+}
 
 /** Has the user tell whether a record of the same name is the one that was sent without an answer. */
-async function findByName<R extends Tracked>(kind: Kind, lost: readonly R[]): Promise<Row | undefined> {
-  const { key, name } = kind.lookUp!;
-  const names = new Set(lost.map(record => (record as Row)[name!.column] as string));
-  const found = await Promise.all([...names].map(sought => readForSave(...name!.ask(sought))));
-  const isRecent = ({ CreateDate }: Row) => {
-    // Back ends count in their own time zone.
-    const created = readMoment(CreateDate as string | null);
-    return !created || Date.now() - created.getTime() < oneDay;
-  };
-  const candidates = found
-    .flat()
-    .filter(row => names.has(row[name!.column] as string) && !notLost.has(row[key]) && isRecent(row));
-  for (const row of candidates) {
+async function claimByName<R extends Tracked>(kind: Kind, terms: Terms<R>): Promise<Row | undefined> {
+  for (const row of await findByName(kind, terms)) {
+    claimed.add(row[kind.lookUp!.key]);
     const day = formatDate(row.CreateDate as string | null);
     const answer = await showMessage({
       title: '',
-      text: `“${row[name!.column]}” is there now${day && `, created ${day}`}. Is that the one that you were saving?`,
+      text: `“${row[kind.lookUp!.name!.column]}” is there now${day && `, created ${day}`}. Is that the one that you were saving?`,
       buttons: [
         { id: 'yes', text: text('common.Yes') },
         { id: 'no', text: text('common.No') },
       ],
     });
     if (answer === 'yes') return row;
-    notLost.add(row[key]);
   }
   return undefined;
 }
@@ -211,7 +232,7 @@ async function findLost<R extends Tracked>(record: R, terms: Terms<R>): Promise<
   if (lost.length === 0) return undefined;
   const kind = kindOf(record);
   if (!kind.lookUp!.name) return readStored(record, terms);
-  terms.found ??= await findByName(kind, lost);
+  terms.found ??= await claimByName(kind, terms);
   return terms.found && readStored(record, terms, terms.found);
 }
 
@@ -239,7 +260,7 @@ async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<
   const key = (created.data as Row)[kindOf(record).lookUp!.key];
   // Not every reply tells the key. What is left to say has to wait for the next save then.
   if (!created.success || !key) return created;
-  notLost.add(key);
+  claimed.add(key);
   try {
     const finished = await finish?.(created.data);
     if (!finished || !hasChanges(finished)) return created;
@@ -297,8 +318,11 @@ export interface Saver<R> {
 }
 
 /** What nobody has answered is remembered as long as the screen is open, and no longer. */
-export function startSaving<R extends Tracked>(finish?: Terms<R>['finish']): Saver<R> {
-  const terms: Terms<R> = { finish };
+export function startSaving<R extends Tracked>(
+  finish?: Terms<R>['finish'],
+  getLists?: Terms<R>['getLists'],
+): Saver<R> {
+  const terms: Terms<R> = { finish, getLists, since: Date.now() };
   return {
     async save(record) {
       const result = await save(record, terms);

@@ -1,4 +1,3 @@
-import { toPlainLine } from '../controls/markup';
 import {
   type CustomArea,
   type CustomRow,
@@ -6,6 +5,7 @@ import {
   getCustomColumns,
   openCustomRow,
 } from '../data/kinds/custom-rows';
+import { toPlainLine } from '../data/notes';
 import { type CustomColumn, settings } from '../shell/settings';
 import { Draft } from './draft';
 import { type DesignedField, designField } from './field';
@@ -61,11 +61,13 @@ export function createCustomDraft(
   area: CustomArea,
   [row]: readonly CustomRow[],
   key: string | null,
+  readNow?: () => Promise<CustomRow | undefined>,
 ): Draft<CustomRow> {
   const nullable = getCustomColumns(area).filter(({ DataType }) => getFieldType(DataType).isNullable);
   return new Draft(
     row ? openCustomRow(area, row, key) : createCustomRow(area, key),
     new Set(nullable.map(({ Name }) => Name)),
+    readNow,
   );
 }
 

@@ -1,5 +1,7 @@
 import { type Signal, signal } from '@preact/signals';
-import { change, isNew, type Tracked, writeRecord } from '../data/record';
+import { readSoon } from '../data/back-end';
+import type { Row } from '../data/kind';
+import { change, hasChanges, isNew, type Tracked, withRead, writeRecord } from '../data/record';
 import { type SaveResult, type Saver, startSaving } from '../data/save';
 import { useUnsaved } from '../shell/unsaved';
 
@@ -15,6 +17,8 @@ export class Draft<R extends Tracked = Tracked> {
     before: R,
     /** The fields that hold nothing at all when they are emptied, since nothing else fits their type. */
     private readonly nullable: ReadonlySet<string> = new Set(),
+    /** Reads the record as it is now. */
+    private readonly readNow: () => Promise<R | undefined> = () => readSoon(this.before),
   ) {
     this.stored = signal(before);
   }
@@ -46,9 +50,12 @@ export class Draft<R extends Tracked = Tracked> {
     return value;
   }
 
-  /** Sets several fields to what the record would hold. */
+  /** Takes over what the user has picked, as the record would hold it. */
   fill(values: Readonly<Record<string, string | null>>): void {
-    for (const name in values) this.get(name).value = values[name] ?? '';
+    for (const name in values) {
+      this.suggested.delete(name);
+      this.get(name).value = values[name] ?? '';
+    }
   }
 
   /** Fills in what the user need not. */
@@ -56,6 +63,12 @@ export class Draft<R extends Tracked = Tracked> {
     if (this.get(name).value) return;
     this.suggested.set(name, value);
     this.get(name).value = value;
+  }
+
+  /** Has a text in which others write, too, begin as it is now, unless the user has changed it already. */
+  async renew(name: string): Promise<void> {
+    const now = isNew(this.before) || this.isChanged(name) ? undefined : await this.readNow();
+    if (now) this.before = withRead(this.before, name, (now as Row)[name]);
   }
 
   private isOwn = (name: string, value: string) =>
@@ -90,4 +103,8 @@ export class Draft<R extends Tracked = Tracked> {
 }
 
 /** Has the browser ask before what the user has changed in a draft is lost with the page. */
-export const useUnsavedDraft = (draft: Draft) => useUnsaved(() => writeRecord(draft.read()), [draft]);
+export const useUnsavedDraft = (draft: Draft) =>
+  useUnsaved(() => {
+    const record = draft.read();
+    return hasChanges(record) && writeRecord(record);
+  }, [draft]);

@@ -4,9 +4,9 @@ import type { ComponentChild } from 'preact';
 import { useRef } from 'preact/hooks';
 import { DateField } from '../controls/date-field';
 import { TextField, ToggleField } from '../controls/fields';
-import { toPlainLine } from '../controls/markup';
 import { NumberField, refuseNumber, showNumber } from '../controls/number-field';
 import { readDay, toCustomDay, toDayText } from '../data/dates';
+import { toPlainLine } from '../data/notes';
 import { formatDate } from '../localization/dates';
 import { largestAmount, readNumber, readTyped } from '../localization/numbers';
 import { cut, text } from '../localization/text';
@@ -131,12 +131,14 @@ const longestPreview = 29;
 const preview = (html: string) => cut(toPlainLine(html), longestPreview);
 
 export function MemoField(editing: Editing & { title?: string }) {
-  const { value, field, title = field.caption } = editing;
-  const edit = () =>
-    editNotes({ title, html: value.value, isEditable: () => true }, html => {
+  const { value, field, draft, title = field.caption } = editing;
+  const edit = async () => {
+    await draft.renew(field.name);
+    return editNotes({ title, html: value.value, isEditable: () => true }, html => {
       value.value = html;
       return true;
     });
+  };
   return drawPicked(editing, edit, (field.show ?? preview)(value.value, field));
 }
 

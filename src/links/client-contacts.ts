@@ -2,7 +2,7 @@ import { confirm } from '../controls/messages';
 import { type Client, clientContactKind } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import { getContactById } from '../data/look-ups';
-import { change, readRecord, withRows } from '../data/record';
+import { change, readRecord, withRead } from '../data/record';
 import { type SaveResult, save } from '../data/save';
 import { getFullName } from '../localization/names';
 import { text } from '../localization/text';
@@ -44,6 +44,6 @@ export async function saveClientOfContact(
   const ClientID = isLinked ? parent.id : '';
   if (!linksContactsByClient()) return isSaved(save(change(contact, { ClientID })));
   const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });
-  const client = withRows(parent.record.value, 'Contacts', [row]);
+  const client = withRead(parent.record.value, 'Contacts', [row]);
   return isSaved(save(change(client, { Contacts: [change(row, { ClientID })] })));
 }

@@ -1,10 +1,10 @@
-import { toPlainLine } from '../controls/markup';
 import { read } from '../data/back-end';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
 import { getDay } from '../data/kinds/activity-times';
 import { opportunityVendorKind } from '../data/kinds/opportunity-links';
 import { type Project, projectKind } from '../data/kinds/staff';
+import { toPlainLine } from '../data/notes';
 import type { Method } from '../data/parameters';
 import type { RecordOf, Tracked } from '../data/record';
 import { countSaves } from '../data/save';

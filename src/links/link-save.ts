@@ -1,6 +1,6 @@
 import { readList } from '../data/back-end';
 import type { Row } from '../data/kind';
-import { changeColumns, isNew, kindOf, markChanged, newRecord, type Tracked, withRows } from '../data/record';
+import { changeColumns, isNew, kindOf, markChanged, newRecord, type Tracked, withRead } from '../data/record';
 import { startSaving } from '../data/save';
 import { saveAndTell } from '../records/outcome';
 import type { LinkKind } from './link-kinds';
@@ -38,7 +38,7 @@ export function startLinking(parent: Parent, kind: LinkKind, target: Target) {
   return async (link: Link, said: Row | undefined): Promise<boolean> => {
     if (kind.save) return kind.save(parent, target, said !== undefined);
     if (isNew(link) && !said) return true;
-    const before = withRows(record.value, list, isNew(link) ? [] : [link]);
+    const before = withRead(record.value, list, isNew(link) ? [] : [link]);
     const after = said ? [changeColumns(isNew(link) ? link : markChanged(link), said)] : [];
     const saved = await saveAndTell(
       saver.save(changeColumns(before, { [list]: after })),

@@ -1,7 +1,7 @@
+import { SelectField } from '../controls/fields';
 import { countDaysBetween, readDay } from '../data/dates';
-import { ChoiceField } from '../fields/choice-field';
 import type { Draft } from '../fields/draft';
-import type { Editing, Field } from '../fields/field';
+import { type Editing, type Field, propsOf } from '../fields/field';
 import { joinFields } from '../fields/joint-fields';
 import { DayField } from '../fields/types';
 import { type TextKey, text } from '../localization/text';
@@ -73,7 +73,8 @@ export const estimateFields = joinFields({
       label: 'crm.commonfields.Status',
       element: { label: 'lblStatus', control: 'ddwnStatus' },
       show: status => text(status === 'A' ? 'common.Active' : 'common.Inactive'),
-      edit: editing => <ChoiceField {...editing} options={getStatuses()} />,
+      // It has one or the other: without any it would be in no list but that of all.
+      edit: ({ value, field }) => <SelectField {...propsOf(field)} value={value} options={getStatuses()} />,
     },
     day('EstStartDate', 'crm.opportunities.fields.EstimatedStart', 'EstStartDate', pickEstimate),
     day('EstCompletionDate', 'crm.opportunities.fields.EstimatedCompletion', 'EstComplDate', pickEstimate),

@@ -11,8 +11,9 @@ import { opportunityForm } from './opportunity-form';
 
 /** What there is to read of an opportunity. */
 const getFilled = (opportunity: Opportunity): object => {
-  const { OpenDate, CloseDate } = opportunity;
-  const values = { ...opportunity, DaysOpen: countDaysBetween(OpenDate, CloseDate) };
+  const { OpenDate, CloseDate, Status } = opportunity;
+  // Without a status it is as good as inactive.
+  const values = { ...opportunity, Status: Status || 'I', DaysOpen: countDaysBetween(OpenDate, CloseDate) };
   return Object.fromEntries(Object.entries(values).filter(([, value]) => !isNothing(value)));
 };
 

@@ -61,20 +61,43 @@ test.each([
   expect(getLinked(added[0]!.OpportunityID)).toEqual(['F9=sysOwner', 'F9C1=sysOwner', '00101=sysPR']);
 });
 
-test('a new one whose key nobody tells is saved all the same, and linked with its next save', async () => {
+test('a new one that the reply leaves out is found by its name, and linked', async () => {
   const draft = new OpportunityDraft(createOpportunity());
-  draft.get('Name').value = 'Lighthouse';
+  draft.get('Name').value = 'Lighthouse ';
   await draft.pickPrimary('ClientID', { ClientID: 'F9', ContactID: '' });
   firm().next('CreateOpportunities', async proceed => {
     await proceed();
     return Response.json({ d: { success: true, data: [], message: 'Sent for approval.' } });
   });
-  expect(await draft.save(draft.read())).toMatchObject({ success: true, message: 'Sent for approval.' });
-  const { OpportunityID } = firm().records.opportunities.at(-1)!;
-  const later = new OpportunityDraft((await getOpportunityById(String(OpportunityID)))!);
-  later.get('Name').value = 'Lighthouse Café';
-  await later.save(later.read());
+  const { data, ...result } = await draft.save(draft.read());
+  expect(result).toMatchObject({ success: true, message: 'Sent for approval.' });
+  expect(data.Opportunity).toBe('000041');
+  expect(getLinked(data.OpportunityID)).toEqual(['F9=sysOwner', '', '']);
+});
+
+test('whom the user has picked for a new one is linked later, too; who was let go since is not', async () => {
+  const draft = new OpportunityDraft(createOpportunity());
+  draft.get('Name').value = 'Lighthouse';
+  await draft.pickPrimary('ClientID', { ClientID: 'F9', ContactID: '' });
+  firm().next('UpdateOpportunities', () => Promise.reject());
+  const { OpportunityID } = (await draft.save(draft.read())).data;
+  expect(getLinked(OpportunityID)).toEqual(['', '', '']);
+  const rename = async (name: string) => {
+    const later = new OpportunityDraft((await getOpportunityById(OpportunityID))!);
+    later.get('Name').value = name;
+    await later.save(later.read());
+  };
+  await rename('Lighthouse Café');
   expect(getLinked(OpportunityID)).toEqual(['F9=sysOwner', '', '']);
+  firm().records.opportunityClients.pop();
+  firm().journal.length = 0;
+  await rename('Lighthouse');
+  expect(getLinked(OpportunityID)).toEqual(['', '', '']);
+  expect(firm().journal.map(({ service }) => service)).toEqual([
+    'GetOpportunitiesByID',
+    'GetOpportunitiesByID',
+    'UpdateOpportunities',
+  ]);
 });
 
 test('who was picked last takes the part, also from whom a colleague has given it meanwhile', async () => {

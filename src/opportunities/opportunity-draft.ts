@@ -9,40 +9,65 @@ import { Draft } from '../fields/draft';
 import { type TextKey, text } from '../localization/text';
 import { requestNumber } from '../records/record-number';
 import { isGatewayAtLeast } from '../shell/feature-gates';
-import { isOwnedByOther, linkNamed, type Picked, type StaffRole } from './roles';
+import { isOwnedByOther, linkPicked, type Picked, type StaffRole } from './roles';
 
-const primaries = {
-  ClientID: { list: 'OpportunityClientAssoc', question: 'crm.opportunities.msg.AssingOwnerClient' },
-  ContactID: { list: 'OpportunityContactAssoc', question: 'crm.opportunities.msg.AssingOwnerContact' },
-} as const satisfies Record<string, { list: keyof Opportunity; question: TextKey }>;
+/** Where those are linked whom a field names. */
+const lists = {
+  ClientID: 'OpportunityClientAssoc',
+  ContactID: 'OpportunityContactAssoc',
+  Principal: 'OpportunityEMAssoc',
+  ProjMgr: 'OpportunityEMAssoc',
+  Supervisor: 'OpportunityEMAssoc',
+} as const satisfies Record<keyof Picked, keyof Opportunity>;
 
-/** An opportunity on its form. Whoever its fields name is linked when it is saved. */
+const questions = {
+  ClientID: 'crm.opportunities.msg.AssingOwnerClient',
+  ContactID: 'crm.opportunities.msg.AssingOwnerContact',
+} as const satisfies Record<string, TextKey>;
+
+/**
+ * A new opportunity has no links until the second step of its save. For those that are there without it: whom the user
+ * has picked.
+ */
+const unlinked = new Map<string | null, Picked>();
+
+/** An opportunity on its form. Whom the user picks there is linked when it is saved. */
 export class OpportunityDraft extends Draft<Opportunity> {
-  private readonly picked: Picked = {};
+  private readonly picked: Picked;
 
   constructor(opportunity: Opportunity) {
     super(requestNumber(opportunity, 'Opp', 'Opportunity'));
+    this.picked = unlinked.get(opportunity.OpportunityID) ?? {};
     const { OpenDate, CloseDate } = opportunity;
     this.suggest('DaysOpen', `${countDaysBetween(OpenDate, CloseDate) || ''}`);
   }
 
   /** Old gateways keep no links. */
   protected override startSaving() {
-    const link = (opportunity: Opportunity) => linkNamed(opportunity, this.picked);
-    return startSaving(isGatewayAtLeast('1.2') ? link : undefined);
+    if (!isGatewayAtLeast('1.2')) return super.startSaving();
+    const link = (opportunity: Opportunity) => linkPicked(opportunity, this.picked);
+    const getLists = () => Object.keys(this.picked).map(name => lists[name as keyof Picked]);
+    return startSaving(link, getLists);
+  }
+
+  override async save(edited: Opportunity) {
+    const result = await super.save(edited);
+    const { OpportunityID } = result.data;
+    if (result.success) unlinked.delete(OpportunityID);
+    else if (isNew(edited) && OpportunityID) unlinked.set(OpportunityID, this.picked);
+    return result;
   }
 
   /**
    * Puts a client or contact into the fields. If somebody else owns the opportunity, the user says who will. Unless it is
    * known who does, nothing changes.
    */
-  async pickPrimary(key: keyof typeof primaries, values: Readonly<Record<string, string | null>>) {
-    const { list, question } = primaries[key];
+  async pickPrimary(key: keyof typeof questions, values: Readonly<Record<string, string | null>>) {
     const hasLinks = isGatewayAtLeast('1.2') && !isNew(this.before);
-    const rows = hasLinks ? await readList(opportunityKind, list, this.before.OpportunityID!) : [];
+    const rows = hasLinks ? await readList(opportunityKind, lists[key], this.before.OpportunityID!) : [];
     this.fill(values);
     const mustAsk = isOwnedByOther(rows, row => row[key] === values[key]);
-    this.picked[key] = mustAsk ? await confirm(text(question)) : undefined;
+    this.picked[key] = mustAsk ? await confirm(text(questions[key])) : undefined;
   }
 
   /** Puts one of us into the fields of a role. */

@@ -48,8 +48,9 @@ async function editContact(draft: OpportunityDraft): Promise<void> {
   if (!contact) return;
   const { ContactID, FirstName, MiddleName, LastName, ClientID, Company } = contact;
   const ctName = [FirstName, MiddleName, LastName].filter(Boolean).join(' ');
-  // Who works for a client brings it.
-  const brought = isGatewayAtLeast('1.2') && !draft.get('ClientID').value && { ClientID, clName: Company };
+  // Who works for a client brings it; a consultant's company is none.
+  const isBringing = isGatewayAtLeast('1.2') && ClientID && !draft.get('ClientID').value;
+  const brought = isBringing && { ClientID, clName: Company };
   await draft.pickPrimary('ContactID', { ContactID, ctName, ...brought });
 }
 

@@ -85,42 +85,43 @@ const staffRoles = { Principal: 'sysPR', ProjMgr: 'sysPM', Supervisor: 'sysSP' }
 
 export type StaffRole = keyof typeof staffRoles;
 
-/** Whom the user has picked, by the field that names them. Of clients and contacts: whether they shall be the owner. */
+/**
+ * Whom the user has picked, by the field that names them. Of clients and contacts: whether they shall be the owner, if
+ * the user was asked.
+ */
 export type Picked = { [Name in 'ClientID' | 'ContactID' | StaffRole]?: boolean | undefined };
 
-/**
- * Links those whom an opportunity names. The user has picked some of them; the others only if nobody has their part yet,
- * since the phone gave up between the two steps in which a new one is saved.
- */
-export function linkNamed(opportunity: Opportunity, picked: Picked): Opportunity {
+/** Links those whom the user has picked. Everybody else stays as the back end has them, linked or not. */
+export function linkPicked(opportunity: Opportunity, picked: Picked): Opportunity {
   const { OpportunityID, ClientID, ContactID } = opportunity;
   const { OpportunityClientAssoc: clients, OpportunityContactAssoc: contacts } = opportunity;
   let { OpportunityEMAssoc: team } = opportunity;
   for (const [name, role] of Object.entries(staffRoles) as [StaffRole, string][]) {
     const employee = opportunity[name];
-    const hasPart = team.some(({ Employee, Role }) => Employee === employee || Role === role);
-    if (!employee || (hasPart && !picked[name])) continue;
+    if (!employee || !(name in picked)) continue;
     team = assignRole(team, employee, role, values =>
       newRecord(opportunityEmployeeKind, { ...values, OpportunityID, RecordID: createGuid() }),
     );
   }
   return change(opportunity, {
     OpportunityEMAssoc: team,
-    ...(ClientID && {
-      OpportunityClientAssoc: assignPrimary(
-        clients,
-        row => row.ClientID === ClientID,
-        values => newRecord(opportunityClientKind, { ...values, ClientID, OpportunityID }),
-        picked.ClientID,
-      ),
-    }),
-    ...(ContactID && {
-      OpportunityContactAssoc: assignPrimary(
-        contacts,
-        row => row.ContactID === ContactID,
-        values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
-        picked.ContactID,
-      ),
-    }),
+    ...(ClientID &&
+      'ClientID' in picked && {
+        OpportunityClientAssoc: assignPrimary(
+          clients,
+          row => row.ClientID === ClientID,
+          values => newRecord(opportunityClientKind, { ...values, ClientID, OpportunityID }),
+          picked.ClientID,
+        ),
+      }),
+    ...(ContactID &&
+      'ContactID' in picked && {
+        OpportunityContactAssoc: assignPrimary(
+          contacts,
+          row => row.ContactID === ContactID,
+          values => newRecord(opportunityContactKind, { ...values, ContactID, OpportunityID }),
+          picked.ContactID,
+        ),
+      }),
   });
 }

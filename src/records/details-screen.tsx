@@ -5,6 +5,7 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
+import { readSoon } from '../data/back-end';
 import { changeColumns, type Tracked } from '../data/record';
 import { mayEdit, refuseWithoutAccess } from '../data/rights';
 import { startSaving } from '../data/save';
@@ -84,15 +85,19 @@ function Notes<R extends Tracked>({
 }: DetailsProps<R> & { canChange: () => boolean }) {
   const { area } = kind.form;
   const field = useMemo(() => designField(area, kind.notes), [area, kind]);
-  const html = String((record.value as Record<string, unknown>)[field.name] ?? '');
+  const read = (of: R) => String((of as Record<string, unknown>)[field.name] ?? '');
+  const html = read(record.value);
   const shown = html && field.show?.(html, field);
   if (field.isHidden || !shown) return null;
-  const open = () => {
+  const open = async () => {
     const saver = startSaving<R>();
+    // The details may have been open for hours.
+    const opened = (await readSoon(record.value)) ?? record.value;
+    record.value = opened;
     return editNotes(
-      { title: getNotesTitle(area), html, isEditable: () => !field.isLocked && canChange() },
+      { title: getNotesTitle(area), html: read(opened), isEditable: () => !field.isLocked && canChange() },
       async written => {
-        const changed = changeColumns(record.value, { [field.name]: written });
+        const changed = changeColumns(opened, { [field.name]: written });
         const saved = await saveAndTell(saver.save(changed), kind.form.back.update);
         if (saved) record.value = saved;
         return saved !== undefined;

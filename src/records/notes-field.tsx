@@ -1,4 +1,4 @@
-import { toPlainLine, toPlainLines } from '../controls/markup';
+import { toPlainLine, toPlainLines } from '../data/notes';
 import type { Field } from '../fields/field';
 import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { MemoField } from '../fields/types';

@@ -52,10 +52,10 @@ async function pickCountry(area: Area, draft: Draft): Promise<void> {
     empty: noMatching('crm.commonfields.Country'),
   });
   if (!country) return;
-  const code = country.ISOCountryCode ?? '';
+  const { ISOCountryCode: Country } = country;
   // A state of another country would be none.
-  if (draft.get('Country').value !== code) draft.get('State').value = '';
-  draft.get('Country').value = code;
+  const isOther = draft.get('Country').value !== Country;
+  draft.fill({ Country, ...(isOther && { State: '' }) });
   await pickState(area, draft);
 }
 

@@ -3,6 +3,7 @@ import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
+import { readSoon } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, isNew, type Tracked } from '../data/record';
 import { hasRight } from '../data/rights';
@@ -84,7 +85,11 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   // A new record may be saved though something that belongs to it isn't. Its own values are no changes any more then.
   const custom = useMemo(() => {
     const { before } = draft;
-    return createCustomDraft(area, getCustomRows(kind, before), kind.getId(before));
+    const readNow = async () => {
+      const now = await readSoon(draft.before);
+      return now && getCustomRows(kind, now)[0];
+    };
+    return createCustomDraft(area, getCustomRows(kind, before), kind.getId(before), readNow);
   }, [isAdding]);
   useUnsavedDraft(draft);
   useUnsavedDraft(custom);

@@ -1,6 +1,6 @@
 import { type Activity, activityEmployeeKind } from '../../data/kinds/activities';
 import type { EmployeeLookup } from '../../data/kinds/staff';
-import { change, getRemoved, newRecord } from '../../data/record';
+import { change, newRecord } from '../../data/record';
 import { getDisplayName } from '../../localization/names';
 import { type Employee, isFirst } from './attendees';
 
@@ -28,14 +28,10 @@ const setOwner = (employee: Employee, isOwner: boolean) =>
 export const isAttending = ({ EMActivity }: Activity, id: string | null) =>
   EMActivity.some(({ Employee }) => Employee === id);
 
-/** Who was taken out before is the row that the back end still has. */
-export function addEmployee(activity: Activity, found: EmployeeLookup): Activity {
-  const { Employee: id } = found;
-  if (isAttending(activity, id)) return activity;
-  const removed = getRemoved(activity, 'EMActivity').find(({ Employee }) => Employee === id);
-  const employee = removed ? setOwner(removed, false) : createEmployee(activity, found);
-  return change(activity, { EMActivity: [...activity.EMActivity, employee] });
-}
+export const addEmployee = (activity: Activity, found: EmployeeLookup): Activity =>
+  isAttending(activity, found.Employee)
+    ? activity
+    : change(activity, { EMActivity: [...activity.EMActivity, createEmployee(activity, found)] });
 
 export const makeOwner = (activity: Activity, owner: Employee): Activity =>
   change(activity, {

@@ -3,7 +3,7 @@ import { type Activity, activityKind } from '../../data/kinds/activities';
 import { clientKind } from '../../data/kinds/clients';
 import { contactKind } from '../../data/kinds/contacts';
 import { lookupKind } from '../../data/kinds/staff';
-import { readRecord, writeRecord } from '../../data/record';
+import { getBefore, readRecord, rebase, writeRecord } from '../../data/record';
 import { ActivityDraft } from '../form/activity-draft';
 import {
   addGuest,
@@ -20,7 +20,14 @@ function readPerson(text: string) {
   const [, ContactID, vendor, firm, star] = /^(\w+)@(\/?)(\w*)(\*?)$/.exec(text)!;
   const party = vendor ? { Type: 'V', Vendor: firm } : { Type: 'C', ClientID: firm || null };
   const names = { FirstName: ContactID, LastName: 'Lee', FirstLast: `${ContactID} Lee` };
-  return { ContactID, ...names, ...party, Company: firm && `${firm} Inc.`, PrimaryInd: star ? 'Y' : 'N' };
+  return {
+    ActivityID: 'A1',
+    ContactID,
+    ...names,
+    ...party,
+    Company: firm && `${firm} Inc.`,
+    PrimaryInd: star ? 'Y' : 'N',
+  };
 }
 
 const contact = (text: string) => readRecord(contactKind, readPerson(text));
@@ -112,7 +119,7 @@ test('whoever would change the client or vendor can be told before', () => {
 
 /** What happens to the rows when the activity is saved. */
 const sent = (activity: Activity) =>
-  (writeRecord(activity).ContactActivity as Record<string, string>[]).map(
+  (writeRecord(rebase(activity, getBefore(activity))).ContactActivity as Record<string, string>[]).map(
     ({ transType, ContactID, PrimaryInd }) => `${transType} ${ContactID} ${PrimaryInd}`,
   );
 

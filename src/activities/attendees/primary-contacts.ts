@@ -2,7 +2,7 @@ import { type Activity, activityContactKind } from '../../data/kinds/activities'
 import type { Client } from '../../data/kinds/clients';
 import type { Contact } from '../../data/kinds/contacts';
 import type { Lookup } from '../../data/kinds/staff';
-import { change, getRemoved, newRecord } from '../../data/record';
+import { change, newRecord } from '../../data/record';
 import { getFullName } from '../../localization/names';
 import { type Guest, isFirst } from './attendees';
 
@@ -90,15 +90,10 @@ function createGuest({ ActivityID }: Activity, contact: Contact): Guest {
   });
 }
 
-/** Who attends already, or was taken out before, is the row that the back end has. */
-const findGuest = (activity: Activity, contact: Contact): Guest =>
-  [...activity.ContactActivity, ...getRemoved(activity, 'ContactActivity')].find(isSame(contact)) ??
-  createGuest(activity, contact);
-
 /** The first one of a client is the primary contact, and brings the client along where there is none. */
 export function addGuest(activity: Activity, contact: Contact): Activity {
   if (isInvited(activity, contact)) return activity;
-  const guest = setPrimary(findGuest(activity, contact), false);
+  const guest = createGuest(activity, contact);
   const added = change(activity, { ContactActivity: [...activity.ContactActivity, guest] });
   const party = partyOf(guest);
   if (!party || activity.ContactActivity.some(other => partyOf(other) === party && isFirst(other)))
@@ -109,7 +104,7 @@ export function addGuest(activity: Activity, contact: Contact): Activity {
 }
 
 export function addPrimary(activity: Activity, contact: Contact): Activity {
-  const guest = findGuest(activity, contact);
+  const guest = createGuest(activity, contact);
   return makePrimary(change(activity, { ContactActivity: [...activity.ContactActivity, guest] }), guest);
 }
 
@@ -144,7 +139,8 @@ export const setVendor = (activity: Activity, { Key, Desc }: Lookup) =>
 
 /** Has a contact be the only one, and the activity be with the contact's client. */
 export function setContact(activity: Activity, contact: Contact): Activity {
-  const guest = setPrimary(findGuest(activity, contact), true);
+  const attending = activity.ContactActivity.find(isSame(contact));
+  const guest = setPrimary(attending ?? createGuest(activity, contact), true);
   const { ClientID, Company } = contact;
   return change(activity, {
     ContactActivity: [guest],

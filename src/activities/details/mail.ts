@@ -1,7 +1,7 @@
-import { toPlainLines } from '../../controls/markup';
 import type { Activity } from '../../data/kinds/activities';
 import { getBounds } from '../../data/kinds/activity-times';
 import { getEmployeeById } from '../../data/look-ups';
+import { toPlainLines } from '../../data/notes';
 import { isMailAddress } from '../../fields/checks';
 import { encodeAddress } from '../../fields/detail-line';
 import { type TextKey, text } from '../../localization/text';

@@ -1,4 +1,4 @@
-import { toPlainLine } from '../../controls/markup';
+import { toPlainLine } from '../../data/notes';
 import { isNew } from '../../data/record';
 import { ChoiceField, toOptions } from '../../fields/choice-field';
 import { type DesignedField, designField, type Editing, type Field } from '../../fields/field';

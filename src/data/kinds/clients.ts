@@ -1,7 +1,7 @@
 import { hasHubZone } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
-import { defineKind, flags, textIf, textOf, texts } from '../kind';
+import { defineKind, flags, sharedTexts, textIf, textOf, texts } from '../kind';
 import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
@@ -10,7 +10,7 @@ import { opportunityClientKind } from './opportunity-links';
 
 /** An employee of ours who knows the client. */
 const clientEmployeeKind = defineKind({
-  columns: texts('Employee', 'ClientID', 'Relationship', 'RelationshipDesc'),
+  columns: { ...texts('Employee', 'ClientID', 'Relationship'), ...sharedTexts('RelationshipDesc') },
 });
 
 /** Links a contact to the client it is saved with, or, with an empty `ClientID`, to none. */
@@ -27,7 +27,8 @@ export const clientKind = defineKind({
     /** `Client` is the number that users see, `ClientID` the key. */
     ...texts('ClientID', 'Client', 'Name', 'Type', 'Status', 'CurrentStatus'),
     ...flags('ExportInd'),
-    ...texts('WebSite', 'Memo', 'CreateUser', 'CreateDate', 'ModUser', 'ModDate', 'CustomCurrencyCode'),
+    ...sharedTexts('Memo'),
+    ...texts('WebSite', 'CreateUser', 'CreateDate', 'ModUser', 'ModDate', 'CustomCurrencyCode'),
     ClientInd: textOf('Y'),
     ...flags('VendorInd'),
     ...texts('LinkedVendor'),

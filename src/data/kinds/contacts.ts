@@ -1,9 +1,9 @@
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
-import { defineKind, derived, flags, type Row, shownTexts, textOf, texts } from '../kind';
+import { defineKind, derived, flags, type Row, sharedTexts, shownTexts, textOf, texts } from '../kind';
 import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
-import { addressKind } from './addresses';
+import { addressKind, place } from './addresses';
 import { createCustomRows, customRows } from './custom-rows';
 import { opportunityContactKind } from './opportunity-links';
 
@@ -14,7 +14,8 @@ const contactKey = ({ ContactID = 'new' }: Row) =>
 /** An employee of ours who knows the contact. */
 export const contactEmployeeKind = defineKind({
   columns: {
-    ...texts('Employee', 'ContactID', 'Relationship', 'RelationshipDesc'),
+    ...texts('Employee', 'ContactID', 'Relationship'),
+    ...sharedTexts('RelationshipDesc'),
     ...shownTexts('CreateUser', 'CreateDate', 'ModUser', 'ModDate'),
   },
 });
@@ -25,10 +26,7 @@ export const contactKind = defineKind({
   marksNew: false,
   givenKey: 'ContactID',
   lookUp: { key: 'ContactID', ask: id => ['GetContactsByID', { ids: [id] }] },
-  together: [
-    ['ClientID', 'Company', 'CLAddress', 'claddress'],
-    ['Country', 'State'],
-  ],
+  together: [['ClientID', 'Company', 'CLAddress', 'claddress'], place],
   columns: {
     ContactID: derived(contactKey, true),
     ...texts('ClientID'),
@@ -49,10 +47,10 @@ export const contactKind = defineKind({
       'PreferredName',
       'Addressee',
     ),
-    ...texts('Address1', 'Address2', 'Address3', 'Address4', 'City', 'State', 'ZIP', 'Country'),
+    ...texts(...place),
     ...texts('Phone', 'Fax', 'Pager', 'CellPhone', 'HomePhone', 'EMail'),
     ...texts('PhoneFormat', 'FaxFormat', 'PagerFormat', 'CellPhoneFormat', 'HomePhoneFormat'),
-    ...texts('Memo'),
+    ...sharedTexts('Memo'),
     ...flags('MailingAddress', 'Billing', 'PrimaryInd'),
     ContactStatus: textOf('A'),
     ...texts('CreateUser', 'CreateDate', 'ModUser', 'ModDate', 'CustomCurrencyCode'),

@@ -1,6 +1,6 @@
 import { type CustomColumn, settings } from '../../shell/settings';
 import { readDay, toCustomDay, toDayText } from '../dates';
-import { type ChildList, type Column, defineKind, type Kind, texts } from '../kind';
+import { type ChildList, type Column, defineKind, type Kind, sharedTexts, texts } from '../kind';
 import { change, isNew, kindOf, newRecord, type RecordOf, readRecord } from '../record';
 
 /** What a firm can add columns to, and the key that ties a row of them to its record. */
@@ -33,7 +33,12 @@ function getCustomKind(area: CustomArea): CustomKind {
   const known = kinds.get(configuration) ?? {};
   kinds.set(configuration, known);
   known[area] ??= defineKind({
-    columns: texts(keys[area], ...getCustomColumns(area).map(({ Name }) => Name)),
+    columns: Object.assign(
+      texts(keys[area]),
+      ...getCustomColumns(area).map(({ Name, DataType }) =>
+        (DataType === 'memo' ? sharedTexts : texts)(Name),
+      ),
+    ),
   });
   return known[area];
 }

@@ -1,7 +1,17 @@
 import { hasZQID } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { toCustomDay, toDayText } from '../dates';
-import { days, decimals, defineKind, shownTexts, shownWholes, textIf, texts, wholes } from '../kind';
+import {
+  days,
+  decimals,
+  defineKind,
+  sharedTexts,
+  shownTexts,
+  shownWholes,
+  textIf,
+  texts,
+  wholes,
+} from '../kind';
 import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { createCustomRows, customRows } from './custom-rows';
@@ -27,7 +37,8 @@ export const opportunityKind = defineKind({
   columns: {
     ZQID: textIf(hasZQID),
     /** `Opportunity` is the number that users see, `OpportunityID` the key, which the back end gives. */
-    ...texts('Name', 'Opportunity', 'Description'),
+    ...texts('Name', 'Opportunity'),
+    ...sharedTexts('Description'),
     ...shownTexts('orgName'),
     ...decimals('Revenue'),
     ...wholes('Probability'),

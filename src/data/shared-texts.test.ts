@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { loseAnswer } from '../../gateway/firm';
+import { messages } from '../shell/message-box';
+import { useFirm } from '../testing';
+import { getContactById } from './look-ups';
+import { change } from './record';
+import { startSaving } from './save';
+import { addToText } from './shared-texts';
+
+test.each([
+  // before, the user's text, what a colleague has made of it
+  ['A.', 'A. Mine.', 'A. Theirs.', 'A. Theirs. Mine.'],
+  ['A.', 'Mine. A.', 'A. Theirs.', 'Mine. A. Theirs.'],
+  ['', 'Mine', 'Theirs', 'Theirs<br>Mine'],
+  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>A</p><p>Theirs</p>', '<p>A</p><p>Theirs</p><p>Mine</p>'],
+  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>Theirs</p><p>A</p>', '<p>Theirs</p><p>A</p><p>Mine</p>'],
+  ['<p>A</p><p>B</p>', '<p>A mine</p><p>B</p>', '<p>A</p><p>Theirs</p>', '<p>A mine</p><p>Theirs</p>'],
+  ['<p>A</p><p>B</p>', '<p>A</p><p>B mine</p>', '<p>A</p>', '<p>A</p> mine'],
+  ['a colour', 'a nice colour', 'a colour, theirs', 'a nice colour, theirs'],
+  ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
+  ['A. B.', 'A.', 'A. B. Theirs.', undefined],
+])('to %j, which somebody else changes, %j adds something', (before, own, now, joined) => {
+  expect(addToText(before, own, now)).toBe(joined);
+});
+
+const firm = useFirm();
+
+test('two people who write in the same notes lose nothing, also when an answer is lost on the way', async () => {
+  const stored = firm().records.contacts.find(({ ContactID }) => ContactID === 'F1C1')!;
+  stored.Memo = 'A.';
+  const contact = (await getContactById('F1C1'))!;
+  stored.Memo = 'A. Theirs.';
+  const saver = startSaving<typeof contact>();
+  firm().next('UpdateContacts', loseAnswer);
+  await saver.save(change(contact, { Memo: 'A. Mine.' }));
+  expect(stored.Memo).toBe('A. Theirs. Mine.');
+  await saver.save(change(contact, { Memo: 'A. Mine. More.' }));
+  expect(stored.Memo).toBe('A. Theirs. Mine. More.');
+
+  const rewrite = async (answer: string) => {
+    stored.Memo = 'Old';
+    const read = (await getContactById('F1C1'))!;
+    stored.Memo = 'Theirs';
+    const saved = startSaving<typeof contact>().save(change(read, { Memo: 'Mine' }));
+    await expect.poll(() => messages.value.length).toBe(1);
+    expect(messages.value[0]!.text).toMatch(/Theirs.*Mine/);
+    messages.value[0]!.answer(answer);
+    return saved;
+  };
+  await rewrite('both');
+  expect(stored.Memo).toBe('Theirs<br>Mine');
+  await rewrite('own');
+  expect(stored.Memo).toBe('Mine');
+  await rewrite('other');
+  expect(stored.Memo).toBe('Theirs');
+  await expect(rewrite('cancel')).rejects.toThrow();
+});
