@@ -6,7 +6,7 @@ import { getParameters, type Method, type Parameters } from './parameters';
 import { kindOf, type RecordOf, readRecord, type Tracked, withRead } from './record';
 import { noReason, Refused } from './reply';
 import { callService } from './request';
-import { readInSession } from './session';
+import { readInSession, writeInSession } from './session';
 
 const isRow = (row: unknown) =>
   typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
@@ -49,6 +49,13 @@ export type ReadRows = (method: Method, parameters: Parameters) => Promise<Row[]
 
 /** Reads while the user has something else to do: nobody is asked whether to try again. */
 export const readOnce: ReadRows = (method, parameters) => readRows(method, parameters, null, ask => ask());
+
+/**
+ * What a save has to know is asked for as the save itself is: once, and if the session is over the user finds the screen
+ * as it was.
+ */
+export const readForSave: ReadRows = (method, parameters) =>
+  readRows(method, parameters, null, writeInSession);
 
 /** All rows of one of a record's lists. Not every service names the record in what it sends. */
 export async function readList(kind: Kind, list: string, id: string, readBy: ReadRows = readRows) {

@@ -48,8 +48,6 @@ interface Plan {
   readonly blank: Row;
   readonly columns: readonly [name: string, column: Column][];
   readonly lists: readonly [name: string, list: ChildList][];
-  /** What only one of two people can have changed: columns that make sense together, or one alone. */
-  readonly units: readonly (readonly string[])[];
 }
 
 const plans = new WeakMap<Kind, Plan>();
@@ -64,9 +62,7 @@ function getPlan(kind: Kind): Plan {
     ...lists.map(([name]) => [name, []]),
   ];
   const blank = { ...JSON.parse(JSON.stringify(Object.fromEntries(values))), [state]: undefined };
-  const { together = [] } = kind;
-  const alone = columns.filter(([name]) => !together.some(unit => unit.includes(name)));
-  const plan = { blank, columns, lists, units: [...together, ...alone.map(([name]) => [name])] };
+  const plan = { blank, columns, lists };
   plans.set(kind, plan);
   return plan;
 }
@@ -165,17 +161,14 @@ export const markChanged = <R extends Tracked>(record: R): R => withState(record
 export const isNew = (record: Tracked) => record[state].mark === 'new';
 
 /** Whether two records say the same in a column. Nothing is nothing, however it is written. */
-function isSame(name: string, { type }: Column, one: Row, other: Row): boolean {
-  const [a, b] = [one[name], other[name]];
-  return a === b || (writeValue(type, a) ?? '') === (writeValue(type, b) ?? '');
+function isSame({ columns }: Kind, name: string, one: Row, other: Row): boolean {
+  const write = (row: Row) => writeValue(columns[name]!.type, row[name]) ?? '';
+  return one[name] === other[name] || write(one) === write(other);
 }
 
 function isChanged(record: AnyRecord): boolean {
   const { kind, before, mark } = record[state];
-  return (
-    mark === 'changed' ||
-    getPlan(kind).columns.some(([name, column]) => !isSame(name, column, record, before))
-  );
+  return mark === 'changed' || Object.keys(kind.columns).some(name => !isSame(kind, name, record, before));
 }
 
 /** Whether something happened to the rows of a list. */
@@ -252,15 +245,17 @@ export function settle<R extends Tracked>(record: R, row: Row = {}): R {
 
 /** The columns that hold what the user wants, given what is stored and what was known of the record before. */
 function getOwnColumns(record: AnyRecord, stored: Row, [first, ...sent]: readonly Row[]): string[] {
-  const { columns } = record[state].kind;
+  const { kind } = record[state];
+  const { columns, together = [] } = kind;
   const isOwn = (unit: readonly string[]) => {
     // What is only shown follows the others, and whoever leaves a number to the back end wants the one that it has given.
     const meant = unit.filter(name => columns[name]?.isSent && record[name] !== autoNumber);
-    const isLike = (one: Row, other: Row) => meant.every(name => isSame(name, columns[name]!, one, other));
+    const isLike = (one: Row, other: Row) => meant.every(name => isSame(kind, name, one, other));
     // What the user has put back was sent before, and is there unless somebody else has changed it since.
     return !isLike(record, first!) || sent.some(row => !isLike(record, row) && isLike(row, stored));
   };
-  return getPlan(record[state].kind).units.filter(isOwn).flat();
+  const alone = Object.keys(columns).filter(name => !together.some(unit => unit.includes(name)));
+  return [...together, ...alone.map(name => [name])].filter(isOwn).flat();
 }
 
 /** Finds what is the same row as another one, though it comes from elsewhere. */

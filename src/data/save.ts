@@ -1,13 +1,11 @@
-import { formatDate } from '../localization/dates';
 import { text } from '../localization/text';
 import { showLoadMask } from '../shell/load-mask';
-import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
-import { type ReadRows, readOne, readRows } from './back-end';
-import { oneDay, readMoment } from './dates';
+import { readForSave, readOne } from './back-end';
+import { claim, claimByName, findByName } from './claims';
 import { reportFailure } from './failures';
 import { NoAnswer } from './http';
-import type { Kind, Row } from './kind';
+import type { Row } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
 import {
   getBefore,
@@ -131,7 +129,7 @@ interface Reply {
 async function findAccepted<R extends Tracked>(record: R): Promise<Row | undefined> {
   const kind = kindOf(record);
   const found = kind.lookUp?.name
-    ? findByName(kind, { lost: [record] }).then(([latest]) => latest)
+    ? findByName(kind, [record]).then(([latest]) => latest)
     : readOne(kind, record, [], readForSave);
   return found.catch(() => undefined);
 }
@@ -158,13 +156,6 @@ async function send<R extends Tracked>(
   }
 }
 
-/**
- * What a save has to know is asked for as the save itself is: once, and if the session is over the user finds the screen
- * as it was.
- */
-export const readForSave: ReadRows = (method, parameters) =>
-  readRows(method, parameters, null, writeInSession);
-
 /** The record as the back end has it now, with the lists that matter; undefined if there is none. */
 function readStored<R extends Tracked>(record: R, { getLists }: Terms<R>, known: object = getBefore(record)) {
   const kind = kindOf(record);
@@ -190,49 +181,13 @@ async function update<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
   return sendRest(record, (await readStored(record, terms)) ?? reportGone(), terms);
 }
 
-/** Keys of records that aren't sought any more: the back end has told whose they are, or the user has. */
-const claimed = new Set<unknown>();
-
-/** Finds what may have become of new records whose keys nobody has told, by their name. The latest comes first. */
-async function findByName<R extends Tracked>(kind: Kind, { lost = [], since = Date.now() }: Terms<R>) {
-  const { key, name } = kind.lookUp!;
-  const nameOf = (record: object) => String((record as Row)[name!.column] ?? '').trim();
-  const names = new Set(lost.map(nameOf));
-  const found = await Promise.all([...names].map(sought => readForSave(...name!.ask(sought))));
-  const rows = new Map(found.flat().map(row => [row[key], row]));
-  // Back ends count in their own time zone.
-  const getAge = ({ CreateDate }: Row) =>
-    since - (readMoment(CreateDate as string | null)?.getTime() ?? since);
-  return [...rows.values()]
-    .filter(row => names.has(nameOf(row)) && !claimed.has(row[key]) && getAge(row) < oneDay)
-    .sort((a, b) => getAge(a) - getAge(b));
-}
-
-/** Has the user tell whether a record of the same name is the one that was sent without an answer. */
-async function claimByName<R extends Tracked>(kind: Kind, terms: Terms<R>): Promise<Row | undefined> {
-  for (const row of await findByName(kind, terms)) {
-    claimed.add(row[kind.lookUp!.key]);
-    const day = formatDate(row.CreateDate as string | null);
-    const answer = await showMessage({
-      title: '',
-      text: `“${row[kind.lookUp!.name!.column]}” is there now${day && `, created ${day}`}. Is that the one that you were saving?`,
-      buttons: [
-        { id: 'yes', text: text('common.Yes') },
-        { id: 'no', text: text('common.No') },
-      ],
-    });
-    if (answer === 'yes') return row;
-  }
-  return undefined;
-}
-
 /** A new record that was sent before, if it has arrived. */
 async function findLost<R extends Tracked>(record: R, terms: Terms<R>): Promise<R | undefined> {
   const { lost = [] } = terms;
   if (lost.length === 0) return undefined;
   const kind = kindOf(record);
   if (!kind.lookUp!.name) return readStored(record, terms);
-  terms.found ??= await claimByName(kind, terms);
+  terms.found ??= await claimByName(kind, lost, terms.since);
   return terms.found && readStored(record, terms, terms.found);
 }
 
@@ -260,7 +215,7 @@ async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<
   const key = (created.data as Row)[kindOf(record).lookUp!.key];
   // Not every reply tells the key. What is left to say has to wait for the next save then.
   if (!created.success || !key) return created;
-  claimed.add(key);
+  claim(key);
   try {
     const finished = await finish?.(created.data);
     if (!finished || !hasChanges(finished)) return created;

@@ -1,17 +1,9 @@
-import { readOne } from '../../data/back-end';
+import { readForSave, readOne } from '../../data/back-end';
 import { readMoment, toSavedMoment } from '../../data/dates';
 import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind, activityKind } from '../../data/kinds/activities';
 import { change, getBefore, isNew, markChanged, newRecord, rebase, settle } from '../../data/record';
-import {
-  erase,
-  eraseDay,
-  readForSave,
-  reportGone,
-  type SaveResult,
-  type Saver,
-  startSaving,
-} from '../../data/save';
+import { erase, eraseDay, reportGone, type SaveResult, type Saver, startSaving } from '../../data/save';
 import { text } from '../../localization/text';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
