@@ -72,6 +72,16 @@ test('a colleague’s work survives each save here, and is on show after it', as
   await app.tap('updateNote');
   await expect.poll(details).toContain('Likes neither');
 
+  // Two people write in them: the latest is there to begin with, and what comes then stays beside the user's.
+  contact.Memo = 'Likes neither. Moves on Friday.';
+  await app.tap('notes');
+  await expect.poll(() => app.item('notesDiv').innerText()).toContain('Friday');
+  await app.item('notesDiv').press('Control+End');
+  await app.page.keyboard.type(' Call her.');
+  contact.Memo += ' Ann does.';
+  await app.tap('updateNote');
+  await expect.poll(details).toContain('Likes neither. Moves on Friday. Ann does. Call her.');
+
   // Somebody has deleted the contact: the user hears it, and finds it nowhere any more.
   await app.tap('edit');
   app.firm.records.contacts.splice(app.firm.records.contacts.indexOf(contact), 1);

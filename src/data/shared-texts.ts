@@ -23,6 +23,10 @@ function compare(before: readonly string[], after: readonly string[]) {
   return { start, end };
 }
 
+/** One text behind another, on a line of its own where the two would run into each other. */
+const append = (first: string, second: string) =>
+  first + (/[^\s>]$/.test(first) && /^[^\s<]/.test(second) ? '<br>' : '') + second;
+
 /**
  * Puts what the user has added to a text into what that has become, at the same place; behind what a colleague has
  * added there. Undefined if the user has changed the text in any other way.
@@ -38,17 +42,17 @@ export function addToText(before: string, own: string, now: string): string | un
     mine.slice(added.start, mine.length - added.end),
     theirs.slice(place),
   ].map(pieces => pieces.join('')) as [string, string, string];
-  const isJoined = added.start >= others.start && /[^\s>]$/.test(head) && /^[^\s<]/.test(addition);
-  return head + (isJoined ? '<br>' : '') + addition + tail;
+  const isBehindTheirs = added.start >= others.start && added.end >= others.end;
+  return (isBehindTheirs ? append(head, addition) : head + addition) + tail;
 }
 
-const show = (html: string) => toPlainLines(html).replaceAll('\n', '<br>') || '…';
+const quote = (html: string) => `“${toPlainLines(html).replaceAll('\n', '<br>')}”`;
 
 /** Has the user decide between two texts that can't be brought together. */
 async function choose(own: string, now: string): Promise<string> {
   const answer = await showMessage({
     title: 'Somebody else has changed this text, too',
-    text: `Now it reads:<br>${show(now)}<br><br>You have written:<br>${show(own)}`,
+    text: `Now it reads:<br>${quote(now)}<br><br>You have written:<br>${quote(own)}`,
     buttons: [
       { id: 'both', text: 'Keep both' },
       { id: 'own', text: 'Keep mine' },
@@ -57,7 +61,7 @@ async function choose(own: string, now: string): Promise<string> {
     ],
   });
   if (answer === 'cancel') throw new Cancelled();
-  return answer === 'both' ? `${now}<br>${own}` : answer === 'own' ? own : now;
+  return answer === 'both' ? append(now, own) : answer === 'own' ? own : now;
 }
 
 /** `known` are the texts that the user's own may have begun with: the one that was read, and what was sent since. */
