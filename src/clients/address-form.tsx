@@ -97,7 +97,8 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
       });
       return;
     }
-    const written = change(draft.read(), { PrimaryInd: primary.value ? 'Y' : 'N' });
+    const isSwitched = !address || primary.value !== isPrimary(address);
+    const written = change(draft.read(), isSwitched ? { PrimaryInd: primary.value ? 'Y' : 'N' } : {});
     // A new one is made of all that was typed, so that the back end hears the name that it began with.
     const added = { ...written, ...fixed, ClientID: clientId, CLAddressID: createGuid() };
     leave(address ? written : newRecord(addressKind, added));

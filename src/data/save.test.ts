@@ -42,7 +42,7 @@ const kinds: Record<string, SavedKind> = {
     key: 'ClientID',
     id: 'F1',
     find: getClientById,
-    create: createClient,
+    create: () => change(createClient(), { Client: autoNumber }),
     columns: ['Name', 'Memo', 'WebSite'],
   },
   Opportunities: {
@@ -50,7 +50,7 @@ const kinds: Record<string, SavedKind> = {
     key: 'OpportunityID',
     id: 'P1',
     find: getOpportunityById,
-    create: createOpportunity,
+    create: () => change(createOpportunity(), { Opportunity: autoNumber }),
     columns: ['Name', 'Description', 'Source'],
   },
   Activities: {
@@ -63,9 +63,13 @@ const kinds: Record<string, SavedKind> = {
   },
 };
 
-/** What becomes of a first try. After each of them but the first the user tries again. */
+/** What becomes of a first try. Where it fails, the user tries again. */
 const outcomes = {
   answered: (proceed: () => Promise<Response>) => proceed(),
+  'answered without the record': async (proceed: () => Promise<Response>) => {
+    await proceed();
+    return Response.json({ d: { success: true, data: [], message: null } });
+  },
   refused: async () => Response.json({ d: { success: false, data: [], message: 'Not now.' } }),
   'lost on the way': async () => {
     throw new Error('The line is dead');
@@ -102,7 +106,7 @@ test.each(cases)(
     firm().next(`Create${name}`, outcomes[outcome]);
     const first = changeColumns(create(), { [own]: 'Zephyr' });
     let result = await saver.save(first);
-    const isThere = outcome === 'answered' || outcome === 'sent twice';
+    const isThere = outcome.startsWith('answered') || outcome === 'sent twice';
     expect(result.success).toBe(isThere);
     if (!result.success) {
       expect(result.message).toMatch(outcome === 'refused' ? 'Not now.' : /may have been saved .* safe/);
@@ -118,6 +122,7 @@ test.each(cases)(
     const added = rows.slice(before);
     expect(added).toHaveLength(1);
     expect(added[0]).toMatchObject({ [own]: 'Zephyr', [key]: (result.data as Tracked & Row)[key] });
+    expect(Object.values(result.data)).not.toContain(autoNumber);
   },
 );
 

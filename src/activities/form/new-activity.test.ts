@@ -87,6 +87,12 @@ test('whoever an edited activity is about attends as the primary contact, and it
     ContactActivity: [{ ...isNew, ContactID: 'F1C2', PrimaryInd: 'Y' }],
   });
   expect(opened.ClientName).toBe('Larkspur University');
+  const withoutClient = inviteOwn(readRecord(activityKind, { ActivityID: 'A1' }), {
+    kind: 'Contact',
+    sort: 'Activity',
+    record,
+  });
+  expect(withoutClient).toMatchObject({ ClientID: null, ContactID: 'F1C2' });
 });
 
 test('the CRM-only edition knows touchpoints and milestones', async () => {

@@ -9,7 +9,7 @@ import {
 import type { Contact } from '../../data/kinds/contacts';
 import { createCustomRows } from '../../data/kinds/custom-rows';
 import type { EmployeeLookup } from '../../data/kinds/staff';
-import { change, newRecord } from '../../data/record';
+import { change, isNew, newRecord } from '../../data/record';
 import { getFullName } from '../../localization/names';
 import type { About, ActivitySort } from '../../records/about';
 import { settings } from '../../shell/settings';
@@ -38,13 +38,13 @@ function getDefaults(isAllDay = false) {
 
 /**
  * Has the contact whom an activity is about attend as the primary one, and the activity name it. Whoever the contact
- * works for, the activity stays with the client and the vendor that it has.
+ * works for, the activity stays with the client and the vendor that it has; only a new one takes the contact's client.
  */
 function invite(activity: Activity, contact: Contact): Activity {
   const { ContactID, Type, ClientID, Vendor } = contact;
   const guest = change(contact, {
     Type: Type === 'V' ? 'V' : 'C',
-    ClientID: activity.ClientID || ClientID,
+    ClientID: activity.ClientID || (isNew(activity) ? ClientID : null),
     Vendor: activity.Vendor || Vendor,
   });
   return change(addPrimary(activity, guest), { ContactID, ContactName: getFullName(contact) });
