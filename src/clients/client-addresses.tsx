@@ -12,7 +12,7 @@ import { drawAddress, PlaceLine } from '../records/address-text';
 import { saveAndTell } from '../records/outcome';
 import { visit } from '../shell/visit';
 import { editAddress, isPrimary, phoneFields } from './address-form';
-import { type ClientDraft, followMainAddress } from './client-draft';
+import { type ClientDraft, withMainAddress } from './client-draft';
 
 /** Every client has a list of addresses, each with a name of its own, and one of them is its main one. */
 
@@ -97,7 +97,7 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const { addresses, isStored } = draft;
   const remaining = addresses.value.filter(other => other !== address);
   if (!isStored) {
-    addresses.value = followMainAddress(remaining, [address]);
+    addresses.value = isPrimary(address) ? withMainAddress(remaining) : remaining;
     return;
   }
   const saving = draft.save(change(draft.before, { claddress: remaining }));

@@ -6,17 +6,21 @@ import { startSaving } from '../data/save';
 import { Draft } from '../fields/draft';
 import { isPrimary } from './address-form';
 
-/** The last of a client's addresses takes the place of the main one, if that is gone. */
-export function followMainAddress(
-  addresses: readonly Address[],
-  before: readonly Address[],
-): readonly Address[] {
-  const last = addresses.at(-1);
-  // Who only takes the mark from an address wants none.
-  const isThere = addresses.some(address => isPrimary(address) || isPrimary(getBefore(address)));
-  return !last || isThere || !before.some(isPrimary)
+/** Has the last of a client's addresses be the main one where none is. */
+export const withMainAddress = (addresses: readonly Address[]): readonly Address[] =>
+  addresses.some(isPrimary)
     ? addresses
-    : [...addresses.slice(0, -1), change(last, { PrimaryInd: 'Y' })];
+    : addresses.map((address, i) =>
+        i === addresses.length - 1 ? change(address, { PrimaryInd: 'Y' }) : address,
+      );
+
+/** Whichever address is the main one when a client is saved: another one takes its place if that goes. */
+function followMainAddress(client: Client): Client {
+  const { claddress: before } = getBefore(client);
+  const isOneGone = client.claddress.filter(address => !isNew(address)).length < before.length;
+  return isOneGone && before.some(isPrimary)
+    ? change(client, { claddress: withMainAddress(client.claddress) })
+    : client;
 }
 
 /** A client on its form, with its addresses. */
@@ -29,10 +33,7 @@ export class ClientDraft extends Draft<Client> {
   }
 
   protected override startSaving() {
-    return startSaving<Client>(client => {
-      const { claddress: before } = getBefore(client);
-      return change(client, { claddress: followMainAddress(client.claddress, before) });
-    });
+    return startSaving(followMainAddress);
   }
 
   override read(): Client {

@@ -185,10 +185,8 @@ export const hasChanges = (record: Tracked): boolean =>
   isChanged(record as AnyRecord) ||
   Object.keys(record[state].kind.lists).some(list => isListChanged(record, list));
 
-function getTransType(record: AnyRecord): 'I' | 'U' | 'D' | '' {
-  if (isNew(record) && record[state].kind.marksNew) return 'I';
-  return isChanged(record) ? 'U' : '';
-}
+const getTransType = (record: AnyRecord): 'I' | 'U' | 'D' | '' =>
+  isNew(record) && record[state].kind.marksNew ? 'I' : isChanged(record) ? 'U' : '';
 
 /** A value in the form in which services take it. A date that can't be read is none. */
 function writeValue(type: Column['type'], value: unknown): unknown {
@@ -285,6 +283,7 @@ function addKey(row: AnyRecord, record: AnyRecord): AnyRecord {
 function rebaseRows(name: string, record: AnyRecord, stored: AnyRecord, lost: readonly AnyRecord[]) {
   const { kind, before, removed } = record[state];
   const list = kind.lists[name]!;
+  const [flag = ''] = list.singleFlag ?? [];
   const rowsOf = (other: Row) => other[name] as readonly AnyRecord[];
   const find = (rows: readonly AnyRecord[], row: AnyRecord) => findSame(list, rows, row);
   const there = stored[state].unknown?.includes(name)
@@ -296,8 +295,9 @@ function rebaseRows(name: string, record: AnyRecord, stored: AnyRecord, lost: re
     const sent = lost.flatMap(other => find(rowsOf(other), row) ?? []);
     if (same) return merge(row, same, sent);
     if (isNew(row)) return addKey(row, stored);
-    // Somebody else has taken it out. If the user has changed it, it comes back with that.
-    return isChanged(row) ? withState(row, { mark: 'new' }) : [];
+    // Somebody else has taken it out. What the user has changed comes back, but not for a flag that went to another row.
+    const kept = row[flag] === 'N' ? change(row, { [flag]: getBefore(row)[flag] }) : row;
+    return isChanged(kept) ? withState(row, { mark: 'new' }) : [];
   });
   const others = there.filter(row => !find(now, row));
   // What a lost try has added, and the user has taken out since, may be there.

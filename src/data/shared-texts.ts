@@ -23,6 +23,14 @@ function compare(before: readonly string[], after: readonly string[]) {
   return { start, end };
 }
 
+/** What was added to a text, if nothing else has happened to it, and how much of the text is before and behind that. */
+function findAddition(before: string, after: string) {
+  const [old, now] = [split(before), split(after)];
+  const { start, end } = compare(old, now);
+  const text = now.slice(start, now.length - end).join('');
+  return start + end === old.length ? { start, end, text } : undefined;
+}
+
 /** One text behind another, on a line of its own where the two would run into each other. */
 const append = (first: string, second: string) =>
   first + (/[^\s>]$/.test(first) && /^[^\s<]/.test(second) ? '<br>' : '') + second;
@@ -32,18 +40,14 @@ const append = (first: string, second: string) =>
  * added there. Undefined if the user has changed the text in any other way.
  */
 export function addToText(before: string, own: string, now: string): string | undefined {
-  const [old, mine, theirs] = [before, own, now].map(split) as [string[], string[], string[]];
-  const added = compare(old, mine);
-  if (added.start + added.end < old.length) return undefined;
-  const others = compare(old, theirs);
-  const place = added.start < others.start ? added.start : theirs.length - Math.min(added.end, others.end);
-  const [head, addition, tail] = [
-    theirs.slice(0, place),
-    mine.slice(added.start, mine.length - added.end),
-    theirs.slice(place),
-  ].map(pieces => pieces.join('')) as [string, string, string];
-  const isBehindTheirs = added.start >= others.start && added.end >= others.end;
-  return (isBehindTheirs ? append(head, addition) : head + addition) + tail;
+  const added = findAddition(before, own);
+  if (!added) return undefined;
+  const theirs = split(now);
+  const { start, end } = compare(split(before), theirs);
+  const place = added.start < start ? added.start : theirs.length - Math.min(added.end, end);
+  const [head, tail] = [theirs.slice(0, place), theirs.slice(place)].map(pieces => pieces.join(''));
+  const isBehindTheirs = added.start >= start && added.end >= end;
+  return (isBehindTheirs ? append(head!, added.text) : head + added.text) + tail;
 }
 
 const quote = (html: string) => `“${toPlainLines(html).replaceAll('\n', '<br>')}”`;
@@ -64,15 +68,15 @@ async function choose(own: string, now: string): Promise<string> {
   return answer === 'both' ? append(now, own) : answer === 'own' ? own : now;
 }
 
-/** `known` are the texts that the user's own may have begun with: the one that was read, and what was sent since. */
-async function joinText(own: string, now: string, known: readonly string[]): Promise<string> {
-  const countKept = (text: string) => {
-    const { start, end } = compare(split(text), split(now));
-    return start + end;
-  };
-  const before = known.reduce((best, text) => (countKept(text) >= countKept(best) ? text : best));
-  if (own === now || before === now) return own;
-  return addToText(before, own, now) ?? choose(own, now);
+/**
+ * Joins the user's text with what is there now. It began with the one that was read, or with one that was sent since
+ * without an answer, if that has arrived.
+ */
+async function joinText(own: string, now: string, [read = '', ...sent]: readonly string[]): Promise<string> {
+  const hasArrived = (before: string, text: string) => now.includes(findAddition(before, text)?.text ?? text);
+  const before = sent.reduce((last, text) => (hasArrived(last, text) ? text : last), read);
+  if (before === own) return now;
+  return before === now ? own : (addToText(before, own, now) ?? choose(own, now));
 }
 
 /** A record whose changes have been put on top of what is stored now, without loss in its notes and those of its rows. */
