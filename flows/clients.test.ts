@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { configuration, design } from '../gateway/data/configuration.ts';
+import { loseAnswer } from '../gateway/firm';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -138,13 +139,19 @@ test('a client has one main address, names only once, and another main address w
   await app.tap('deleteClientAddress');
   await app.tap('confirm');
   await expect.poll(names).toEqual(['Accounts Payable - Primary', '<Default>', 'Research Park']);
+  await app.page.getByRole('button', { name: 'Accounts Payable' }).click();
+  await app.tap('deleteClientAddress');
+  app.firm.next('UpdateClients', loseAnswer);
+  await app.tap('confirm');
+  expect(await app.answer()).toContain('may have been saved');
+  await expect.poll(names).toEqual(['<Default>', 'Research Park']);
   await app.tap('addressesBack');
   await app.field('Name').fill('Larkspur College');
   await app.tap('save');
   await expect.poll(() => app.view('clientDetails').innerText()).toContain('Larkspur College');
   expect(sent(app)).toMatchObject({ Name: 'Larkspur College', claddress: [] });
   await app.tap('clientDetailsBusiness');
-  await expect.poll(names).toEqual(['Accounts Payable - Primary', '<Default>', 'Research Park']);
+  await expect.poll(names).toEqual(['Research Park - Primary', '<Default>']);
 });
 
 test('a form can be left without a connection, and addresses that were deleted there stay away', async () => {

@@ -224,6 +224,19 @@ test('fields that go together come from one of the two who have changed them', a
   expect(stored.CloseDate).toBe('2027-01-01T00:00:00');
 });
 
+test('what the user puts back after a lost answer is theirs only as long as nobody else has changed it', async () => {
+  const stored = firm().records.contacts.find(({ ContactID }) => ContactID === 'F1C1')!;
+  const contact = (await getContactById('F1C1'))!;
+  const { FirstName, LastName } = contact;
+  const saver = startSaving<typeof contact>();
+  firm().next('UpdateContacts', outcomes['lost on the way back']);
+  await saver.save(change(contact, { FirstName: 'Zoe', LastName: 'Zephyr' }));
+  expect(stored).toMatchObject({ FirstName: 'Zoe', LastName: 'Zephyr' });
+  stored.LastName = 'By a colleague';
+  await saver.save(change(contact, { FirstName, LastName }));
+  expect(stored).toMatchObject({ FirstName, LastName: 'By a colleague' });
+});
+
 test('rows that others have added, changed or taken out stay so', async () => {
   const { addresses } = firm().records;
   const [model] = addresses.filter(({ ClientID }) => ClientID === 'F1');
