@@ -47,6 +47,17 @@ test('mine, found or opened last: a list keeps its rows while one of them is ope
   await expect.poll(() => rows.allInnerTexts()).toEqual([expect.stringContaining('Harbor Row Ice Rink')]);
 });
 
+test('a code that has left its list stands for itself, and what reads as nothing has no line', async () => {
+  const app = await openMainView();
+  const opportunity = app.firm.records.opportunities.find(({ Name }) => Name === 'Warehouse 9 Lofts')!;
+  Object.assign(opportunity, { Stage: 'ZZ', Source: ' ', Description: '<p>&nbsp;</p>' });
+  await openOpportunity(app, 'Warehouse 9 Lofts');
+  await expect.poll(() => details(app)).toMatch(/Stage\s+ZZ/);
+  expect(await details(app)).not.toMatch(/Source|Description/);
+  await app.tap('edit');
+  await expect.poll(() => app.field('Stage').locator('option:checked').innerText()).toBe('ZZ');
+});
+
 test('revenue and its chance make the weighted revenue, and days keep their order', async () => {
   const app = await openMainView();
   await openOpportunity(app, 'Warehouse 9 Lofts');

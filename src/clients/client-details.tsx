@@ -1,9 +1,10 @@
 import { ChevronField } from '../controls/line-fields';
 import type { Client } from '../data/kinds/clients';
+import { readCode } from '../fields/choice-field';
 import { designField } from '../fields/field';
 import { DesignedLines } from '../fields/field-group';
 import { clientLinks } from '../links/record-links';
-import { getElementCaption } from '../localization/designer';
+import { sayElement } from '../localization/designer';
 import { cut, text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
 import { type DetailsKind, openRecord } from '../records/details-screen';
@@ -16,17 +17,16 @@ import { formatTown, getMainAddress } from './client-row';
 import { standingFields } from './client-standing';
 
 function Head({ client }: { client: Client }) {
-  const status = getStatuses().find(({ value }) => value === client.Status);
+  const number = cut(client.Client ?? '', 12);
+  const status = readCode(client.Status, getStatuses());
   return (
     <header class="head">
       <h2>{client.Name}</h2>
       <p>
-        {getElementCaption('Clients', 'lblClient', 'crm.commonfields.Number')} :{' '}
-        {cut(client.Client ?? '', 12)} {formatTown(getMainAddress(client.claddress))}
+        {sayElement('Clients', 'lblClient', 'crm.commonfields.Number', number)}{' '}
+        {formatTown(getMainAddress(client.claddress))}
       </p>
-      <p>
-        {getElementCaption('Clients', 'lblStatus', 'crm.commonfields.Status')} : {status?.text}
-      </p>
+      <p>{sayElement('Clients', 'lblStatus', 'crm.commonfields.Status', status)}</p>
     </header>
   );
 }

@@ -1,7 +1,7 @@
 import type { Contact } from '../data/kinds/contacts';
 import { DesignedLines } from '../fields/field-group';
 import { contactLinks } from '../links/record-links';
-import { getElementCaption } from '../localization/designer';
+import { getElementCaption, sayElement } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
@@ -24,9 +24,7 @@ function Head({ contact }: { contact: Contact }) {
           {text('crm.contacts.fields.Is')} <b>{PreferredName}</b>
         </p>
       )}
-      <p>
-        {getElementCaption('Contacts', 'lblStatus', 'crm.commonfields.Status')} : {showStatus(ContactStatus)}
-      </p>
+      <p>{sayElement('Contacts', 'lblStatus', 'crm.commonfields.Status', showStatus(ContactStatus))}</p>
     </header>
   );
 }

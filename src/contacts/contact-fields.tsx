@@ -1,5 +1,5 @@
 import type { Contact } from '../data/kinds/contacts';
-import { ChoiceField } from '../fields/choice-field';
+import { ChoiceField, readCode } from '../fields/choice-field';
 import type { Editing, Field } from '../fields/field';
 import type { TextKey } from '../localization/text';
 import { notesField } from '../records/notes-field';
@@ -38,8 +38,7 @@ const statuses = [
   { value: 'I', text: 'Inactive' },
 ];
 
-/** How a status reads; nothing for one that nobody knows. */
-export const showStatus = (status: string | null) => statuses.find(({ value }) => value === status)?.text;
+export const showStatus = (status: string | null) => readCode(status, statuses);
 
 const editStatus = (editing: Editing) => <ChoiceField {...editing} options={statuses} />;
 

@@ -26,16 +26,24 @@ export function ChoiceField(
 
 type LoadOptions = () => Promise<Option[]>;
 
-/** The options of a list that the back end sends once in a run. */
-function useOptions(load: LoadOptions): Option[] {
-  const options = useSignal<Option[]>([]);
-  useEffect(() => void load().then(found => (options.value = found)), [load]);
+/** The options of a list that the back end sends once in a run. Absent until they have come, or have failed to. */
+function useOptions(load: LoadOptions): Option[] | undefined {
+  const options = useSignal<Option[] | undefined>(undefined);
+  useEffect(() => {
+    void load()
+      .then(found => (options.value = found))
+      .finally(() => (options.value ??= []));
+  }, [load]);
   return options.value;
 }
 
-/** How a code reads; nothing for one that the list doesn't know. */
+/** How a code reads. One that has left its list stands for itself. */
+export const readCode = (code: string | null, options: readonly Option[]) =>
+  options.find(({ value }) => value === code)?.text ?? code?.trim();
+
 export function CodeText({ code, load }: { code: string; load: LoadOptions }) {
-  return <>{useOptions(load).find(({ value }) => value === code)?.text}</>;
+  const options = useOptions(load);
+  return <>{options && readCode(code, options)}</>;
 }
 
 interface CodeFieldProps extends Editing {
@@ -44,7 +52,7 @@ interface CodeFieldProps extends Editing {
 }
 
 export const CodeField = ({ load, ...editing }: CodeFieldProps) => (
-  <ChoiceField {...editing} options={useOptions(load)} />
+  <ChoiceField {...editing} options={useOptions(load) ?? []} />
 );
 
 /** The rows of a list as options. Of those with the same code the last one counts; one without a text is no choice. */

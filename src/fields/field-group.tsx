@@ -1,4 +1,4 @@
-import type { ComponentChildren } from 'preact';
+import type { ComponentChild, ComponentChildren } from 'preact';
 import { useMemo } from 'preact/hooks';
 import { ChevronField, ReadOnlyField } from '../controls/line-fields';
 import { ExitLine } from './detail-line';
@@ -15,11 +15,14 @@ export function drawValue(field: DesignedField, value: string, draft?: Draft) {
   return value || field.type === 'checkbox' ? getFieldType(field.type).show(value, field) : undefined;
 }
 
+/** Whether nothing would stand behind a label. Blanks are nothing, and so is markup without a text. */
+export const isBlank = (shown: ComponentChild) => (typeof shown === 'string' ? !shown.trim() : !shown);
+
 function drawLine(field: DesignedField, value: string) {
   const type = getFieldType(field.type);
   const { open = type.open } = field;
   const line = { item: field.name, label: field.caption, children: drawValue(field, value) };
-  if (value && open) return ChevronField({ ...line, onClick: () => open(value, field) });
+  if (open && !isBlank(line.children)) return ChevronField({ ...line, onClick: () => open(value, field) });
   if (value && type.link) return ExitLine({ ...line, icon: type.link.icon, to: type.link.to(value) });
   return ReadOnlyField(line);
 }
@@ -51,7 +54,11 @@ interface LinesProps {
 
 /** The fields of a record to be read: those that hold something. */
 export function Lines({ title, fields, record, hasEmpty, children }: LinesProps) {
-  const shown = fields.filter(field => !field.isHidden && (hasEmpty || readText(record, field.name)));
+  const isFilled = (field: DesignedField) => {
+    const value = readText(record, field.name);
+    return Boolean(value.trim()) && !isBlank(drawValue(field, value));
+  };
+  const shown = fields.filter(field => !field.isHidden && (hasEmpty || isFilled(field)));
   return children || shown.length > 0 ? (
     <Group title={title}>
       {children}

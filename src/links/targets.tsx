@@ -66,9 +66,9 @@ export const employee = define({
 
 export const relatedEmployee = define({
   kind: employeeKind,
-  draw: ({ LastName, FirstName, RelationshipDesc }) => (
+  draw: ({ Employee, LastName, FirstName, RelationshipDesc }) => (
     <>
-      <b>{[LastName, FirstName].filter(Boolean).join(', ')}</b>
+      <b>{[LastName, FirstName].filter(Boolean).join(', ') || Employee}</b>
       <small>{readDescription(RelationshipDesc ?? '')}</small>
     </>
   ),
@@ -80,15 +80,18 @@ const getTeamRoles = described('GetEmployeeRole');
 /** Who has several roles on a team is there several times, each time under another key. */
 export const teamMember = define({
   kind: opportunityEmployeeKind,
-  draw: ({ emName, Role }) => (
+  draw: ({ Employee, emName, Role }) => (
     <>
-      <b>{emName}</b>
+      <b>{emName || Employee}</b>
       <small>
         <CodeText code={Role ?? ''} load={getTeamRoles} />
       </small>
     </>
   ),
-  toTarget: ({ RecordID, Employee, emName }) => ({ keys: { RecordID, Employee }, name: emName ?? '' }),
+  toTarget: ({ RecordID, Employee, emName }) => ({
+    keys: { RecordID, Employee },
+    name: emName || (Employee ?? ''),
+  }),
 });
 
 export const newTeamMember = define({

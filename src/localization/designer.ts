@@ -69,6 +69,10 @@ export function getElementCaption(area: string, element: string, key: TextKey): 
   return (row && concatCaptions(row)) || text(key);
 }
 
+/** The same with what the element holds, "Status : Active". Without a value there is nothing to say. */
+export const sayElement = (area: string, element: string, key: TextKey, value: string | null | undefined) =>
+  value?.trim() && `${getElementCaption(area, element, key)} : ${value}`;
+
 /** Whether the designer hides an element. */
 export const isElementHidden = (area: string, element: string) =>
   rowsOf(area, element).at(-1)?.Hidden === 'Y';

@@ -15,19 +15,28 @@ export function formatContactName({
   return settings.SortName === 2 ? join(', ', LastName, first) : join(' ', first, LastName);
 }
 
-/** The name of a person as one says it, whatever the order of lists. */
-export const getFullName = ({ FirstName, LastName }: Record<'FirstName' | 'LastName', string | null>) =>
-  [FirstName, LastName].filter(Boolean).join(' ');
+/** Of those of us who are gone for good the back end knows nothing but the number. */
+interface Numbered {
+  readonly Employee?: string | null;
+}
 
-interface Named {
+/** The name of a person as one says it, whatever the order of lists. */
+export const getFullName = ({
+  FirstName,
+  LastName,
+  Employee,
+}: Record<'FirstName' | 'LastName', string | null> & Numbered) =>
+  [FirstName, LastName].filter(Boolean).join(' ') || (Employee ?? '');
+
+interface Named extends Numbered {
   readonly FirstLast: string | null;
   readonly LastFirst: string | null;
   readonly Name?: string | null;
 }
 
 /** The name of a person in the order that the user prefers. */
-export const getDisplayName = ({ FirstLast, LastFirst, Name }: Named) =>
-  (settings.SortName === 2 ? LastFirst : FirstLast) || Name || '';
+export const getDisplayName = ({ FirstLast, LastFirst, Name, Employee }: Named) =>
+  (settings.SortName === 2 ? LastFirst : FirstLast) || Name || Employee || '';
 
 export const byDisplayName = (one: Named, other: Named) =>
   getDisplayName(one).localeCompare(getDisplayName(other));

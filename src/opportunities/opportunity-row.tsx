@@ -1,23 +1,19 @@
 import type { Opportunity } from '../data/kinds/opportunities';
-import { getElementCaption } from '../localization/designer';
+import { sayElement } from '../localization/designer';
 import { cut } from '../localization/text';
-
-const getNumberLabel = () =>
-  getElementCaption('Opportunities', 'lblNumber', 'crm.opportunities.fields.Number');
-const getOrganizationLabel = () =>
-  getElementCaption('Opportunities', 'lblOrganization', 'common.systemLabel.Organization');
 
 /** An opportunity in a list: its name, its number, and whose it is here. Those that aren't active are grey. */
 export function drawOpportunity({ Name, Opportunity, orgName, Status }: Opportunity) {
   const look = Status === 'A' ? undefined : 'inactive';
+  const number = cut(Opportunity ?? '', 12);
   return (
     <>
       <b class={look}>{cut(Name ?? '', 29)}</b>
       <small class={look}>
-        {getNumberLabel()} : {cut(Opportunity ?? '', 12)}
+        {sayElement('Opportunities', 'lblNumber', 'crm.opportunities.fields.Number', number)}
       </small>
       <small class={look}>
-        {getOrganizationLabel()} : {orgName}
+        {sayElement('Opportunities', 'lblOrganization', 'common.systemLabel.Organization', orgName)}
       </small>
     </>
   );

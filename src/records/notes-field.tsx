@@ -7,9 +7,11 @@ import { cut } from '../localization/text';
 /** The beginning of the notes, for the line that leads to them. */
 const previewNotes = (html: string) => cut(toPlainLine(html), 63);
 
-/** All of the notes, for who only reads them. A picture alone gives no text, but the line that leads to it. */
-export const showWholeNotes = (html: string | null) =>
-  html && <span class="plain-notes">{toPlainLines(html)}</span>;
+/** All of the notes, for who only reads them. */
+export function showWholeNotes(html: string | null) {
+  const lines = toPlainLines(html ?? '');
+  return lines && <span class="plain-notes">{lines}</span>;
+}
 
 const memo: Pick<Field, 'name' | 'label' | 'element'> = {
   name: 'Memo',

@@ -11,6 +11,9 @@ export type Attendee = Employee | Guest;
 export const isFirst = (attendee: Attendee) =>
   'ContactID' in attendee ? attendee.PrimaryInd === 'Y' : attendee.Owner === 'Y';
 
+/** Of a contact who is gone nothing is left to be read. */
+export const getNamed = <Person extends Attendee>(attendees: Person[]) => attendees.filter(getDisplayName);
+
 /** The name, with a star if it is one of the first. */
 export const getMarkedName = (attendee: Attendee) =>
   getDisplayName(attendee) + (isFirst(attendee) ? '*' : '');
@@ -37,7 +40,7 @@ export const getAttendees = (activity: Activity): Attendee[] => [
 /** The names in one line; a star marks the owner and the main contacts. A tap on a contact opens it. */
 export const AttendeeLine = (props: { activity: Activity; openContact?: (id: string) => unknown }) => (
   <>
-    {getAttendees(props.activity).flatMap((attendee, i) => {
+    {getNamed(getAttendees(props.activity)).flatMap((attendee, i) => {
       const { openContact } = props;
       const contactId = 'ContactID' in attendee ? attendee.ContactID : null;
       const name = getMarkedName(attendee);

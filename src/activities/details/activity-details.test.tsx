@@ -48,6 +48,13 @@ test('an activity tells where, when, with whom, and their numbers', async () => 
   expect(await open()).toMatch(/15 Minutes before/);
 });
 
+test('what reads as nothing has no line', async () => {
+  for (const row of firm().records.activities) Object.assign(row, { Notes: '<p>&nbsp;</p>', Priority: ' ' });
+  await open();
+  expect(items()).not.toContain('notesInfo');
+  expect(items()).not.toContain('priorityInfo');
+});
+
 test.each<[string, DesignArea, string[], string[]]>([
   ['all activities', 'Activity', ['lblClient', 'lblContact'], ['empContactInfo', ...matters]],
   ['the calendar', 'Calendar', ['grdAttendees', 'lblType'], ['clientInfo', ...persons, ...matters.slice(1)]],

@@ -2,13 +2,14 @@ import { Circle, CircleCheck } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { ChevronField, ReadOnlyField } from '../../controls/line-fields';
 import type { Activity } from '../../data/kinds/activities';
+import { isBlank } from '../../fields/field-group';
 import { editNotes, getNotesTitle } from '../../fields/notes-editor';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { openByKey } from '../../records/known-kinds';
 import { showWholeNotes } from '../../records/notes-field';
 import { settings } from '../../shell/settings';
-import { AttendeeLine, getAttendees } from '../attendees/attendees';
+import { AttendeeLine, getAttendees, getNamed } from '../attendees/attendees';
 import { getUnit } from '../form/reminder';
 import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
@@ -64,7 +65,7 @@ export const peopleLines: readonly ActivityLine[] = [
     crmOnly: 'Touchpoint',
     isLong: true,
     show: (activity, about) =>
-      getAttendees(activity).length > 0 && (
+      getNamed(getAttendees(activity)).length > 0 && (
         <p>
           <AttendeeLine
             activity={activity}
@@ -157,7 +158,7 @@ export function ActivityLines({ lines, activity, about, area }: LinesProps) {
   const drawn = lines.flatMap(line => {
     const { item, isLong } = line;
     const children = isShown(line, area, about) && line.show(activity, about);
-    if (!children) return [];
+    if (isBlank(children)) return [];
     const onClick = line.open?.(activity, about);
     const props = { key: item, item, isLong, label: getLabel(line, area), children };
     return [onClick ? <ChevronField {...props} onClick={onClick} /> : <ReadOnlyField {...props} />];

@@ -2,7 +2,7 @@ import { Lines } from '../../fields/field-group';
 import { formatCompany, getDisplayName } from '../../localization/names';
 import { text } from '../../localization/text';
 import { settings } from '../../shell/settings';
-import { getMainContacts } from '../attendees/attendees';
+import { getMainContacts, getNamed } from '../attendees/attendees';
 import { getReachFields } from '../attendees/reach-fields';
 import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
@@ -15,7 +15,7 @@ function getTitle(area: DesignArea): string {
 
 /** Whom to call when nobody is there: the main contacts, with their numbers. */
 export function MainContacts({ activity, about, area }: ShownActivity) {
-  const contacts = getMainContacts(activity);
+  const contacts = getNamed(getMainContacts(activity));
   const isMilestone = settings.IsTarvikCRM && about?.sort !== 'Touchpoint';
   if (contacts.length === 0 || isMilestone || isHidden('Activity', 'lblContact')) return null;
   const designed = getReachFields();
