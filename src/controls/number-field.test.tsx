@@ -51,6 +51,7 @@ test('what was only looked at stays as it was, in a form that is easy to type on
     ['', '', ''],
     ['0.0000', '', '0.00'],
     ['1234.5', '1234.5', '1,234.50'],
+    ['1.234,50', '1.234,50', '1.234,50'],
     ['n/a', 'n/a', 'n/a'],
   ]) {
     const value = draw(before!);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { addCommas, formatCurrency, numberFormat, readTyped } from './numbers';
+import { addCommas, formatCurrency, numberFormat, readNumber, readTyped } from './numbers';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -26,6 +26,18 @@ test.each([
   ['', '0'],
 ])('a typed %j becomes %s', (typed, amount) => {
   expect(formatCurrency(typed)).toBe(amount);
+});
+
+test.each([
+  ['-1,234.5', -1234.5],
+  ['12,34,567', 1_234_567],
+  ['1E3', 1000],
+  ['1.234,50', undefined],
+  ['1.234,500', undefined],
+  ['12,5', undefined],
+  [' ', undefined],
+])('a stored "%s" is %s', (stored, number) => {
+  expect(readNumber(stored)).toBe(number);
 });
 
 const [english, german, germanBrowser] = ['en-US phone', 'de-DE phone', 'de-DE browser'] as const;

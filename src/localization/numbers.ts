@@ -25,9 +25,12 @@ export function formatCurrency(typed: string): string {
   return amount ? addCommas(amount.toFixed(2)) : '0';
 }
 
+/** The thousands of "-1,234.5". A comma anywhere else stands for decimals, or for nothing that could be known. */
+const thousands = /^-?\d{1,3}(,\d{2,3})*,\d{3}(?=\.|$)/;
+
 /** A number as the back end writes it, "-1,234.5". */
 export function readNumber(written: string): number | undefined {
-  const digits = written.replaceAll(',', '').trim();
+  const digits = written.trim().replace(thousands, whole => whole.replaceAll(',', ''));
   return digits && !Number.isNaN(Number(digits)) ? Number(digits) : undefined;
 }
 
