@@ -14,11 +14,20 @@ const fields: readonly Field[] = [
   reach('Email', 'email', 'crm.calendarandactivity.fields.Email', 'lblEmail'),
 ];
 
-/** They are fields of a contact and of an activity: the firm can design them as either. */
+/**
+ * They are fields of a contact and of an activity: the firm can design them as either, and in an activity apart from
+ * its own in the grid of those who attend.
+ */
 function designReach(field: Field) {
   const ofContact = designField('Contacts', field);
-  const { caption = ofContact.caption, isHidden } = getFieldDesign('Activity', ofContact.element);
-  return { ...ofContact, caption, isHidden: isHidden || ofContact.isHidden };
+  const { element } = ofContact;
+  const ofActivity = getFieldDesign('Activity', element);
+  const inGrid = getFieldDesign('Activity', { ...element, gridId: 'grdContacts' });
+  return {
+    ...ofContact,
+    caption: inGrid.caption ?? ofActivity.caption ?? ofContact.caption,
+    isHidden: [ofContact, ofActivity, inGrid].some(({ isHidden }) => isHidden),
+  };
 }
 
 /** How somebody who attends can be reached. */

@@ -44,6 +44,8 @@ test('an activity tells where, when, with whom, and their numbers', async () => 
   expect(items(':not(.button)')).toEqual(['ownerInfo', ...people, ...persons, ...matters, 'notesInfo']);
   expect(shown).toMatch(/^Activity DetailsPublic roof: client review40 Harbor Row, 2nd floorInes Halvorsen/);
   expect(shown).toMatch(/15 Minutes before/);
+  // As the firm calls it for those who attend.
+  expect(shown).toContain('Direct Line(617) 555-0101');
   for (const row of firm().records.activities) row.ReminderMinHrDay = null;
   expect(await open()).toMatch(/15 Minutes before/);
 });
