@@ -50,6 +50,10 @@ test('what is missing is told before anything is sent', async () => {
   const app = await openMainView();
   await openContact(app, 'Grace Kim', 'Development Manager');
   await app.tap('edit');
+  // Nothing can be saved without it: a star says so.
+  await app.page.locator('.required [name="LastName"]').fill('');
+  expect(await app.item('save').isDisabled()).toBe(true);
+  await app.field('LastName').fill('Kim');
   await app.tap('save');
   await expect.poll(() => app.item('errPanel').innerText()).toBe('Best Reached By is required');
   expect(app.firm.journal.filter(({ service }) => service === 'UpdateContacts')).toEqual([]);

@@ -127,6 +127,30 @@ test('a search waits while the user types on another screen', async () => {
   await app.page.getByRole('button', { name: 'Eleanor Brightwater' }).waitFor();
 });
 
+test('where there is only one thing to type the user is in its field', async () => {
+  const app = await openMainView();
+  await app.tap('add');
+  await expect.poll(() => focus(app)).toBe('FirstName');
+  await app.tap('cancelAdd');
+  await openContact(app, 'Eleanor Brightwater');
+  await app.tap('edit');
+  await app.tap('Memo');
+  await expect.poll(() => focus(app)).toBe('notesDiv');
+  await app.tap('cancelNotes');
+  await app.tap('Title');
+  await app.view('contactTitle').getByRole('listitem').first().waitFor();
+  expect(await focus(app)).not.toBe('searchQuery');
+  await app.tap('backCancel');
+  await app.tap('cancelEdit');
+  await app.tap('backButton');
+  await app.open('menuItemOpportunities');
+  await app.tap('mineButton');
+  await app.view('opportunityList').getByRole('listitem').first().getByRole('button').click();
+  await app.tap('edit');
+  await app.tap('emPrincipal');
+  await expect.poll(() => focus(app)).toBe('searchQuery');
+});
+
 test('the focus comes back from a screen, a picker and the menu', async () => {
   const app = await openMainView();
   app.firm.next('GetContacts', late(600));

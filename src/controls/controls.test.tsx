@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { messages } from '../shell/message-box';
+import { messages, showMessage } from '../shell/message-box';
 import { pickOnIphone, showScreen } from '../testing';
 import { DateField, TimeField } from './date-field';
 import { MenuButton } from './menu';
@@ -122,6 +122,10 @@ test('Escape is Cancel, and answers no question that has none', async () => {
   await isShown('OK');
   await userEvent.keyboard('{Escape}');
   expect(await asked).toBeUndefined();
+  const read = showMessage({ text: 'Saved' });
+  await isShown('OK');
+  await userEvent.keyboard('{Escape}');
+  expect(await read).toBe('ok');
   const sure = confirm('Sure?');
   await isShown('Yes');
   await userEvent.keyboard('{Escape}{Escape}');

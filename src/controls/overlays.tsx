@@ -14,7 +14,9 @@ function MessageBox({ message }: { message: Message }) {
   const { link } = message;
   const buttons = message.buttons ?? [{ id: 'ok', text: text('tarvik.common.OK') }];
   const words = message.label ?? inOneLine(`${message.title} ${message.text}`);
-  const cancel = message.escape ?? buttons.find(({ id }) => id === 'cancel')?.id;
+  const ids = buttons.map(({ id }) => id);
+  // Who has only read something is done with it.
+  const cancel = message.escape ?? ids.find(id => id === 'cancel' || (id === 'ok' && ids.length === 1));
   return (
     <Modal
       view="messagebox"

@@ -35,6 +35,7 @@ function NotesEditor({ notes, accept, leave }: { notes: Notes; accept: Accept; l
     try {
       read.current = openMarkup(area.current!, html);
       look();
+      if (isEditable && isEmpty.value) area.current!.focus();
     } catch (failure) {
       // An empty page would pass for these notes, and take a text that goes nowhere.
       leave();

@@ -89,7 +89,13 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
         : new Rows(async sought => from.all.filter(row => from.matches?.(row, sought) ?? true), false),
     [from],
   );
-  useEffect(() => void rows.search(), [rows]);
+  const field = useRef<HTMLInputElement>(null);
+  const start = async () => {
+    await rows.search();
+    // Where nothing is listed unasked, the user has come to search. The list may still be on its way in.
+    if (rows.pages.value?.[0]?.length === 0) field.current?.focus({ preventScroll: true });
+  };
+  useEffect(() => void start(), [rows]);
   const close = (row?: R) => {
     rows.close();
     answer(row);
@@ -101,7 +107,13 @@ function PickOne<R>({ choice, answer }: { choice: Choice<R>; answer: (row?: R) =
     <>
       <TitleBar title={title} right={<CancelButton item="backCancel" onClick={() => close()} />} />
       {'load' in from ? (
-        <SearchField name="searchQuery" item="searchQuery" rows={rows} isTapSpent={from.isTapSpent} />
+        <SearchField
+          ref={field}
+          name="searchQuery"
+          item="searchQuery"
+          rows={rows}
+          isTapSpent={from.isTapSpent}
+        />
       ) : (
         from.matches && <SearchField name="searchQuery" item="searchQuery" rows={rows} isAtHand />
       )}

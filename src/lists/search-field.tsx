@@ -1,4 +1,4 @@
-import type { TargetedEvent } from 'preact';
+import type { Ref, TargetedEvent } from 'preact';
 import { isStillIn } from '../controls/fields';
 import { text } from '../localization/text';
 import { onSight } from './on-sight';
@@ -9,6 +9,7 @@ import { getTouch } from './touch';
 const searchDelay = 500;
 
 interface SearchFieldProps {
+  ref?: Ref<HTMLInputElement>;
   name: string;
   item: string;
   /** Says what is sought, where that isn't plain to see. */
@@ -23,7 +24,7 @@ interface SearchFieldProps {
 
 /** Searches a list when the user leaves the field, unless all its rows are at hand. */
 export function SearchField(props: SearchFieldProps) {
-  const { name, item, label = text('common.Search'), rows, disabled, isTapSpent, isAtHand } = props;
+  const { ref, name, item, label = text('common.Search'), rows, disabled, isTapSpent, isAtHand } = props;
   const leave = (event: TargetedEvent<HTMLInputElement>) => {
     if (isStillIn(event)) return;
     const { currentTarget } = event;
@@ -38,6 +39,7 @@ export function SearchField(props: SearchFieldProps) {
   };
   return (
     <input
+      ref={ref}
       class="search"
       type="search"
       name={name}

@@ -1,5 +1,5 @@
 import type { ComponentChild } from 'preact';
-import { useEffect, useMemo, useState } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { change, type Tracked } from '../data/record';
@@ -83,6 +83,8 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
   const [draft, setDraft] = useState(createDraft);
   useUnsavedDraft(draft);
   const fields = useMemo(() => designFields(form.area, identifying, fixed), []);
+  const page = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => page.current!.querySelector('input')?.focus(), []);
 
   const next = async () => {
     const records = await findSimilar(draft);
@@ -118,7 +120,7 @@ function AddRecord<R extends Tracked>(props: AddProps<R> & { leave: (record?: R)
           </Button>
         }
       />
-      <div class="form">
+      <div ref={page} class="form">
         {kind.description.map(line => (
           <p key={line}>{text(line)}</p>
         ))}

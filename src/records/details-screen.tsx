@@ -7,7 +7,7 @@ import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { readSoon } from '../data/back-end';
 import { changeColumns, type Tracked } from '../data/record';
-import { mayEdit, refuseWithoutAccess } from '../data/rights';
+import { hasRight, mayEdit, refuseWithoutAccess } from '../data/rights';
 import { startSaving } from '../data/save';
 import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
@@ -44,9 +44,9 @@ export interface DetailsKind<R extends Tracked> {
   links?: (record: Signal<R>) => LinkParts;
 }
 
-/** Whether the user may change a record. Until the server has said yes, the answer is no. */
-function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean> {
-  const answer = useSignal(false);
+/** Whether the user may change a record. Absent until the server has said so. */
+function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean | undefined> {
+  const answer = useSignal(hasRight(area, 'edit') ? undefined : false);
   const hasAsked = useRef(false);
   const ask = () => {
     const isFirst = !hasAsked.current;
@@ -129,7 +129,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   const tab = useSignal<Tab>('details');
   const sections = useMemo(() => getCustomSections(area), [area]);
   const isAllowed = useMayEdit(area, getId(record.value));
-  const isEditable = () => canChange && isAllowed.value;
+  const isEditable = () => canChange && isAllowed.value === true;
   const links = kind.links?.(record);
   useFresh(record, () => leave('erased'));
 
@@ -167,11 +167,14 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
           <CustomLines sections={sections} row={getCustomRows(kind.form, record.value)[0]} />
         </div>
       )}
-      {isEditable() && (
+      {/* There from the start: later it would come over the last row. */}
+      {canChange && isAllowed.value !== false && (
         <footer class="action-bar">
-          <Button item="edit" look="icon" label={text('common.Edit')} onClick={edit}>
-            <SquarePen />
-          </Button>
+          {isAllowed.value && (
+            <Button item="edit" look="icon" label={text('common.Edit')} onClick={edit}>
+              <SquarePen />
+            </Button>
+          )}
         </footer>
       )}
     </>

@@ -70,12 +70,14 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
   // Drawn when it is needed, and kept: its fields know more than the draft, such as the names behind keys.
   const hasSeenMisc = useRef(false);
   if (tab.value === 'misc') hasSeenMisc.current = true;
+  // Without it there is no Save, which needs a reason that can be seen.
+  const requireMain = (field: Field) => (field.name === mainField ? { ...field, isRequired: true } : field);
   const { draft, groups, sections } = useMemo(
     () => ({
       draft: kind.createDraft(record),
       groups: kind.groups.map(({ title, fields }) => ({
         title: title && text(title),
-        fields: designFields(area, fields, fixed),
+        fields: designFields(area, fields.map(requireMain), fixed),
       })),
       sections: customList ? getCustomSections(area) : [],
     }),

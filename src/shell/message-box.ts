@@ -16,7 +16,7 @@ export interface Box {
   label?: string;
   /** The first one is the one that the box suggests. Without any there is one "OK". */
   buttons?: MessageButton[];
-  /** What Escape answers, where no button is called "cancel". Without either, the user has to choose. */
+  /** What Escape answers, where that is neither "cancel" nor the only "ok". Without any, the user has to choose. */
   escape?: string;
   /** An outside address shown below the text, opened with a tap. */
   link?: string;
