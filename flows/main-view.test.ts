@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { configuration } from '../gateway/data/configuration.ts';
-import { openMainView, useBrowser } from './app';
+import { openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
 
@@ -48,9 +48,14 @@ test('the first screen is the first that the user may see', async () => {
   }
 });
 
-test('the CRM-only edition has companies, and no calendar', async () => {
+test('the CRM-only edition has companies, and no calendar, also when the next start cannot ask for it', async () => {
   const ProductType = { Pexra: false, Felgan: false, Lumeno: true };
-  const app = await openMainView({ firm: { configuration: { ...configuration, ProductType } } });
+  const app = await openApp({ firm: { configuration: { ...configuration, ProductType } } });
+  await app.setUp();
+  app.firm.next('GetCRMConfiguration', () => Promise.reject(new TypeError()));
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.answer('cancel');
   await app.tap('slidingmenu');
   await expect.poll(() => app.item('menuItemClients').innerText()).toBe('Companies');
   expect(await app.item('menuItemCalendar').count()).toBe(0);

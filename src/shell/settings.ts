@@ -6,8 +6,14 @@ export const gatewayFolder = 'ostrelshared/backend';
 /** Names every store that the app keeps on the device. */
 export const appName = 'TarvikOstrelCrm';
 
-/** What the installation is set to. An absent member was never set; that differs from an empty text. */
-interface CoreSettings {
+/*
+ * What is kept on the device is declared in classes: unlike interfaces they still know the names of their members while
+ * the app runs, so whatever is declared in one of them is there at the next start. An absent member was never set; that
+ * differs from an empty text.
+ */
+
+/** What the installation is set to. It lies open, so no secret may stand here. */
+export class InstallationSettings {
   /** The gateway's address as the user gave it; a browser uses the page's own address while it is empty. */
   serverUrl?: string;
   acceptedTerms?: boolean | '';
@@ -16,6 +22,9 @@ interface CoreSettings {
   compatibilityModeMessageShown?: boolean;
   /** Whether the device counts wrong PINs from the first one on; earlier versions didn't. */
   hasPinCount?: boolean;
+}
+
+interface CoreSettings extends InstallationSettings {
   /** False once the device's key store has turned out to be unusable, which means: no screen lock. */
   DeviceHasPasscode?: boolean;
   /** The gateway demands a device with a screen lock; absent until the gateway has spoken in this run. */
@@ -92,19 +101,21 @@ export interface CustomColumn {
 
 export type Area = 'Contacts' | 'Clients' | 'Opportunities' | 'Calendar' | 'Activities';
 
-/** The session: how the user signed in, what the back end's configuration says, and the user's preferences. */
-export interface SessionSettings {
-  sessionID: string;
-  pageSize: number;
-
+/** What the sign-in and the PIN's welcome ask for. It lies open, so no secret may stand here. */
+export class SignInSettings {
   databases?: string[];
   UserId?: string;
   DatabasePicked?: string;
   useIntegratedSecurity?: boolean;
+  EmployeeName?: string;
+  SearchLimit?: number;
+}
+
+/** The user's own: how to sign in again, what the back end's configuration says, and preferences. It lies under the PIN. */
+export class UserSettings {
   DomainLogin?: DomainLogin;
   ConnInfoXML?: string;
   AuthInfo?: AuthInfo;
-  UsePin?: boolean;
   CanUseWaad?: boolean;
   WAADTenant?: string;
   WAADClientID?: string;
@@ -121,7 +132,6 @@ export interface SessionSettings {
   Employee?: string;
   EmployeeName?: string;
   DefaultCountry?: string;
-  VersionInfo?: VersionInfo;
   TabSettings?: { InfoCenterArea: string; TabID: string; Visible: string }[];
   MultiCurrencyEnabled?: string;
   FunctionalCurrencyCode?: string;
@@ -132,6 +142,8 @@ export interface SessionSettings {
 
   /** 2 puts last names first. */
   SortName?: number;
+
+  // Nothing here goes by these. They are kept for other versions of the app and for its sister, the time app.
   DisplayInactiveRecords?: number | boolean;
   InactiveContacts?: string | boolean;
   DisplayNonWorkDays?: boolean;
@@ -140,6 +152,14 @@ export interface SessionSettings {
   SearchLimit?: number;
   AutoCopyTSOnSubmit?: boolean;
   RevisionAuditingMessageShown?: boolean;
+}
+
+/** What holds while the app runs. */
+export interface SessionSettings extends SignInSettings, UserSettings {
+  sessionID: string;
+  pageSize: number;
+  UsePin?: boolean;
+  VersionInfo?: VersionInfo;
 }
 
 export const coreSettings = reactive<CoreSettings>({});

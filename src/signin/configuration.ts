@@ -107,7 +107,7 @@ export async function loadConfiguration(): Promise<void> {
       await offerAgain(title, failed);
     }
   } catch (failure) {
-    if (failure instanceof Cancelled && !settings.UserSecurity) await logout();
+    if (failure instanceof Cancelled && settings.IsTarvikCRM === undefined) await logout();
     throw failure;
   }
   await saveSettings();

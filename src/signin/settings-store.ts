@@ -2,7 +2,14 @@ import installation from '../../installation.json';
 import { PartMissing } from '../shell/load-part';
 import { TarvikLogger } from '../shell/log';
 import { showMessage } from '../shell/message-box';
-import { appName, coreSettings, settings } from '../shell/settings';
+import {
+  appName,
+  coreSettings,
+  InstallationSettings,
+  SignInSettings,
+  settings,
+  UserSettings,
+} from '../shell/settings';
 import { deviceStorage } from '../shell/storage';
 import { Lock } from './encryption';
 import { EncryptedLocalStorage } from './user-store';
@@ -47,17 +54,19 @@ const withoutSession = (value: unknown) =>
   typeof value === 'string' ? value.replace(/<SessionID>.*?<\/SessionID>/s, '') : value;
 
 /** Settings that are sealed together. */
-class SettingsList<Holder extends object> {
+class SettingsList<Kept extends object> {
   readonly store: EncryptedLocalStorage<Entry[]>;
+  readonly fields: (keyof Kept & string)[];
   /** What the list is sealed under. Absent until the list could be read, so that none is written over unread. */
   lock: Lock | undefined;
 
   constructor(
     name: string,
-    readonly holder: Holder,
-    readonly fields: (keyof Holder & string)[],
+    readonly holder: Kept,
+    Settings: new () => Kept,
   ) {
     this.store = new EncryptedLocalStorage(`${appName}_${name}`);
+    this.fields = Object.keys(new Settings()) as typeof this.fields;
   }
 
   /** Sets the fields, and answers with the entries. */
@@ -79,50 +88,10 @@ class SettingsList<Holder extends object> {
   }
 }
 
-const core = new SettingsList('TarvikSecureCoreSettings', coreSettings, [
-  'acceptedTerms',
-  'googleAnalytics',
-  'serverUrl',
-  'compatibilityModeMessageShown',
-  'hasPinCount',
-]);
-
-const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, [
-  'databases',
-  'UserId',
-  'DatabasePicked',
-  'useIntegratedSecurity',
-  'EmployeeName',
-  'SearchLimit',
-]);
-
-/** The user's own list, the only one that holds secrets. Its key lies in the user's record. */
-const user = new SettingsList('OstrelSecureMainSettings', settings, [
-  'CFGLabels',
-  'CFGFormat',
-  'Employee',
-  'EmployeeName',
-  'InactiveContacts',
-  'DisplayInactiveRecords',
-  'SortName',
-  'UserSettings',
-  'UserSecurity',
-  'TabSettings',
-  'OpenIn',
-  'DisplayNonWorkDays',
-  'AutoCopyTSOnSubmit',
-  'SearchLimit',
-  'NumberEntry',
-  'RevisionAuditingMessageShown',
-  'CanUseWaad',
-  'WAADClientID',
-  'WAADServerClientID',
-  'WAADServerClientSecret',
-  'WAADTenant',
-  'ConnInfoXML',
-  'AuthInfo',
-  'DomainLogin',
-]);
+const core = new SettingsList('TarvikSecureCoreSettings', coreSettings, InstallationSettings);
+const sessionCore = new SettingsList('OstrelSecureCoreSettings', settings, SignInSettings);
+/** The only list that holds secrets. Its key lies in the user's record. */
+const user = new SettingsList('OstrelSecureMainSettings', settings, UserSettings);
 
 let lastTurn: Promise<void> = Promise.resolve();
 
