@@ -43,6 +43,7 @@ function read(text: string): Activity {
     Vendor,
     ContactIDForVendor,
     ClientName: ClientID && `${ClientID} Inc.`,
+    ContactName: ContactID && `${ContactID} Lee`,
     VendorName: Vendor && `${Vendor} Inc.`,
     ActivityContactsRow: guests!.split(' ').filter(Boolean).map(readPerson),
   });
@@ -53,7 +54,8 @@ function write(activity: Activity): string {
     expect(name ?? '').toBe(id ? `${id} Inc.` : '');
     return [id || '-', main].filter(Boolean).join(' ');
   };
-  const { ClientID, ClientName, ContactID, Vendor, VendorName, ContactIDForVendor } = activity;
+  const { ClientID, ClientName, ContactID, ContactName, Vendor, VendorName, ContactIDForVendor } = activity;
+  expect(ContactName ?? '').toBe(ContactID ? `${ContactID} Lee` : '');
   const guests = activity.ContactActivity.map(({ ContactID: id, Type, ClientID, Vendor, PrimaryInd }) =>
     [id, '@', Type === 'V' ? `/${Vendor}` : (ClientID ?? ''), PrimaryInd === 'Y' ? '*' : ''].join(''),
   );

@@ -22,7 +22,7 @@ const partyOf = ({ Type }: Guest): Party | undefined => (Type === 'C' || Type ==
 const setPrimary = (guest: Guest, isIt: boolean) =>
   isIt === isFirst(guest) ? guest : change(guest, { PrimaryInd: isIt ? 'Y' : 'N' });
 
-const getName = ({ FirstLast, Name }: Guest) => FirstLast || Name;
+const getName = (guest?: Guest) => guest?.FirstLast || guest?.Name || '';
 
 /** Back ends write the name of the contact in their own order. On a form it is the one that a pick would give. */
 export function nameContact(activity: Activity): Activity {
@@ -37,7 +37,7 @@ function choosePrimary(activity: Activity, party: Party, chosen: Guest | undefin
       partyOf(guest) === party ? setPrimary(guest, guest === chosen) : guest,
     ),
     [parties[party].contact]: chosen?.ContactID ?? '',
-    ...(chosen && party === 'C' && { ContactName: getName(chosen), ContactTitle: chosen.Title }),
+    ...(party === 'C' && { ContactName: getName(chosen), ContactTitle: chosen?.Title ?? '' }),
   });
 }
 
@@ -111,10 +111,9 @@ export function addPrimary(activity: Activity, contact: Contact): Activity {
 /** The activity stays with the client, though nobody is its primary contact any more. */
 export function removeContact(activity: Activity, guest: Guest): Activity {
   const party = partyOf(guest);
-  return change(activity, {
-    ContactActivity: activity.ContactActivity.filter(other => other !== guest),
-    ...(party && isFirst(guest) && { [parties[party].contact]: '' }),
-  });
+  const left = activity.ContactActivity.filter(other => other !== guest);
+  const changed = change(activity, { ContactActivity: left });
+  return party && isFirst(guest) ? choosePrimary(changed, party, undefined) : changed;
 }
 
 /** Those of the new party who attend already come first: the one who is primary, or else the first of them. */
