@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
+import { design } from '../../gateway/data/configuration';
 import { createOpportunity } from '../data/kinds/opportunities';
 import { type Area, settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
@@ -20,7 +21,12 @@ async function getEntries(kind: Parent['kind'], list?: { name: string }): Promis
 }
 
 test.each<
-  [Parent['kind'], string, { right?: [Area, string]; isCrmOnly?: boolean; gateway?: string }, string]
+  [
+    Parent['kind'],
+    string,
+    { right?: [Area, string]; isCrmOnly?: boolean; isLocked?: boolean; gateway?: string },
+    string,
+  ]
 >([
   [
     'Contact',
@@ -46,10 +52,17 @@ test.each<
     { isCrmOnly: true },
     'createClient createContact createMilestone createTouchpoint associateClient associateContact associateEmployee',
   ],
+  [
+    'Opportunity',
+    'the CRM-only edition, with activities locked',
+    { isCrmOnly: true, isLocked: true },
+    'createClient createContact associateClient associateContact associateEmployee',
+  ],
   ['Opportunity', 'gateway 1.1', { gateway: '1.1.0.0' }, ''],
-])('the menu of a %s for %s', async (kind, _, { right, isCrmOnly, gateway }, entries) => {
+])('the menu of a %s for %s', async (kind, _, { right, isCrmOnly, isLocked, gateway }, entries) => {
   if (right) settings.UserSecurity = { ...settings.UserSecurity!, [right[0]]: right[1] };
   settings.IsTarvikCRM = isCrmOnly;
+  if (isLocked) settings.UserSettings = [design('Opportunities', 'grdActivity', { Locked: 'Y' })];
   if (gateway) setServerVersion(gateway);
   expect((await getEntries(kind)).join(' ')).toBe(entries);
 });

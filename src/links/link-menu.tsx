@@ -59,7 +59,7 @@ const createActivity = (name: ActivitySort, grid: Grid): Entry => ({
 });
 const activity = createActivity('Activity', { tab: 'activities', grid: 'grdActivity' });
 const touchpoint = createActivity('Touchpoint', { tab: 'touchpoints' });
-const milestone = createActivity('Milestone', { tab: 'milestones' });
+const milestone = createActivity('Milestone', { tab: 'milestones', grid: 'grdActivity' });
 
 const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
   Contact: [
@@ -83,7 +83,8 @@ const menus: Readonly<Record<Parent['kind'], readonly Entry[]>> = {
     create('Contact'),
     activity,
     milestone,
-    touchpoint,
+    // Contacts and clients can have them locked in the full edition only.
+    { ...touchpoint, grid: 'grdActivity' },
     associate('Client'),
     associate('Contact'),
     associate('Employee'),
