@@ -92,11 +92,13 @@ test('what happens to those who attend counts only when the user is done', async
   await openAttendees(app);
   await tapName(app, 'Amara', 'contactRemoveFromActivity');
   await tapName(app, 'Sean', 'contactRemoveFromActivity');
+  await tapName(app, 'Bram', 'contactRemoveFromActivity');
   await invite(app, 'Amara Okonkwo');
   await app.tap('btnSaveAttendees');
   await app.tap('btnSave');
   await app.view('editActivityDetails').waitFor({ state: 'hidden' });
-  expect(sent(app, 'UpdateActivities').rows).toEqual(['D F1C2 N']);
+  const { activity, rows } = sent(app, 'UpdateActivities');
+  expect([activity.Employee, ...rows]).toEqual(['00101', 'D F1C2 N', 'D 00102 N']);
 });
 
 test('another client has another primary contact', async () => {

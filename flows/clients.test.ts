@@ -64,10 +64,10 @@ test('a number that the back end has is right as it is, and comes back when it i
 });
 
 test('a new client gets its number from the back end, and keeps its addresses when a save is refused', async () => {
-  const isRequired = [design('Clients', 'txtAddrDesc', { Required: 'Y' })];
-  const app = await openMainView({
-    firm: { configuration: { ...configuration, UserSettings: isRequired } },
-  });
+  const UserSettings = ['txtAddrDesc', 'txtAddress1'].map(element =>
+    design('Clients', element, { Required: 'Y', GridID: 'X' }),
+  );
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSettings } } });
   await app.open('menuItemClients');
   await app.tap('add');
   await app.field('Name').fill('Quarry Lane Studio');
@@ -79,6 +79,8 @@ test('a new client gets its number from the back end, and keeps its addresses wh
   await app.tap('addresses');
   await app.tap('addNewClientAddress');
   expect(await app.field('Address').inputValue()).toBe('<Default>');
+  await app.tap('doneAddressForm');
+  await expect.poll(() => app.view('clientAddressForm').innerText()).toContain('Street is required');
   await app.field('Address1').fill('7 Quarry Lane');
   await app.tap('doneAddressForm');
   await app.tap('addressesBack');
@@ -128,6 +130,8 @@ test('a client has one main address, names only once, and another main address w
   await app.tap('edit');
   await app.tap('addresses');
   await app.page.getByRole('button', { name: 'Boathouse' }).click();
+  await app.tap('deleteClientAddress');
+  await app.tap('cancel');
   await app.tap('deleteClientAddress');
   app.firm.next('UpdateClients', () =>
     Response.json({ d: { success: false, data: [], message: 'In use.' } }),
@@ -248,7 +252,9 @@ test('a contact added from a client is its own from the start, and the link is s
   await app.field('searchQuery').fill('Quist');
   await app.field('searchQuery').press('Enter');
   await app.page.getByRole('button', { name: 'Quist' }).click();
+  const mayEdit = app.page.waitForResponse(/GetUpdateSecurity/);
   await app.tap('associationDetails');
+  await mayEdit;
   await expect.poll(() => app.view('contactDetails').innerText()).toContain('(734) 555-0199');
   expect(await app.item('edit').isVisible()).toBe(false);
   await app.tap('backButton');

@@ -65,6 +65,8 @@ test('an opportunity is linked with a role, which changes, and goes again', asyn
   await openLink(app, 'Canopy Load Study');
   await expect.poll(() => app.field('RoleDescription').inputValue()).toBe(description);
   await app.tap('removeAssociation');
+  await app.tap('cancel');
+  await app.tap('removeAssociation');
   await app.tap('confirm');
   await app.sees('opportunitiesFromContact');
   await rowOf(app, 'Canopy Load Study').waitFor({ state: 'detached' });
@@ -247,7 +249,9 @@ test('an opportunity that is added from a client is linked, and its link shown',
   await expect.poll(() => app.field('Role').inputValue()).toBe('');
   await app.tap('cancelAssociation');
   await app.sees('clientDetails');
-  expect(sentLinks(app, 'Clients', 'OpportunityClientAssoc', 'ClientID', 'Role')).toEqual([['I', 'F7', '']]);
+  expect(sentLinks(app, 'Clients', 'OpportunityClientAssoc', 'ClientID', 'ClientInd', 'Role')).toEqual([
+    ['I', 'F7', 'Y', ''],
+  ]);
   await app.tap('opportunitiesLink');
   await app.page.getByRole('button', { name: 'Observatory Dome' }).click();
   await app.sees('opportunityDetails');

@@ -251,11 +251,19 @@ const activitiesAround =
     return pageOf(found, { ...query, filter: '' });
   };
 
+/** What a record's list shows of its activities. */
+const showActivityRow: Shows = (_, { ActivityID, StartDate, Subject, Notes }) => ({
+  ActivityID,
+  StartDate,
+  Subject,
+  Notes,
+});
+
 const activitiesOf = (parent: 'Client' | 'Contact' | 'Opportunity'): Record<string, SessionService> => {
   const where = (choose: (query: Query) => Partial<Row>) =>
     list(
       'activities',
-      showActivity,
+      showActivityRow,
       query => has({ [`${parent}ID`]: query.id, ...choose(query) }),
       'Subject',
     );

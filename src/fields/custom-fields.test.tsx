@@ -141,7 +141,10 @@ test('a record is picked from a list of its kind, and its key is kept', async ()
   await page.getByText('Acorn Arborists').click();
   // What was picked is heard, too.
   await expect.element(page.getByRole('button', { name: 'Surveyor Acorn Arborists' })).toBeVisible();
-  expect(draft.read().custSurveyor).toBe('100');
+  await page.getByRole('button', { name: 'Owner' }).click();
+  await page.getByRole('button', { name: 'More...' }).click();
+  await page.getByText('Quillfeather Hotels').click();
+  expect(draft.read()).toMatchObject({ custSurveyor: '100', custOwner: 'F12' });
 });
 
 test('a record of a long list is searched for', async () => {

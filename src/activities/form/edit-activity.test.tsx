@@ -181,6 +181,9 @@ test('only who may do everything deletes: a day of a series, or an activity', as
   const [other] = await findEntries(review);
   const erased = editActivity(other!);
   await tap('btnDelete');
+  await tap('cancel');
+  await vi.waitUntil(() => !find('cancel'));
+  await tap('btnDelete');
   await tap('confirm');
   expect(await erased).toBe('erased');
   expect(await findEntries(review)).toEqual([]);
@@ -232,6 +235,9 @@ test('an edit moves only between types of the same sort, also when the type was 
   Object.assign(task, kept);
   void editActivity(readRecord(activityKind, task));
   for (const code of ['', 'Call']) await pick('Type', code);
+  await tap('Reminder');
+  await answer('ok');
+  await answer('done');
   await tap('btnSave');
   await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ...kept, Type: 'Call' }]);
 });
@@ -282,6 +288,10 @@ test('each edition has its own fields', async () => {
   const { all, open: changing } = await open({ ...client, sort: 'Activity' });
   expect(all).toHaveLength(20);
   expect(all.filter(name => !changing.includes(name))).toEqual(['OwnerName', 'ClientName']);
+  void addActivity({ ...pursuit, sort: 'Activity' });
+  expect((await get('Attendees')).textContent).toContain('Amara Okonkwo*');
+  await tap('btnCancel');
+  await isLeft();
   settings.IsTarvikCRM = true;
   expect((await open({ ...client, sort: 'Touchpoint' })).all).toEqual([
     'ClientName',
