@@ -4,7 +4,7 @@ import { calendarScreen, taskScreen } from '../activities/days/screens';
 import { tasks } from '../activities/days/tasks';
 import { clientList } from '../clients/client-list';
 import { contactList } from '../contacts/contact-list';
-import { hasAccess } from '../data/rights';
+import { may } from '../data/rights';
 import type { TextKey } from '../localization/text';
 import { opportunityList } from '../opportunities/opportunity-list';
 import { settingsScreen } from '../settings/settings-screen';
@@ -83,5 +83,5 @@ export const mainCards = mainCardGroups.flat();
 export function isOffered({ area }: MainCard): boolean {
   if (area === undefined) return true;
   const isCalendar = area === 'Calendar' || area === 'Activities';
-  return hasAccess(area) && !(isCalendar && (settings.IsTarvikCRM || !isGatewayAtLeast('1.2')));
+  return may('see', area) && !(isCalendar && (settings.IsTarvikCRM || !isGatewayAtLeast('1.2')));
 }

@@ -7,7 +7,7 @@ import { CancelButton, TitleBar } from '../controls/title-bar';
 import { createGuid } from '../data/keys';
 import { type Address, addressKind } from '../data/kinds/addresses';
 import { change, newRecord } from '../data/record';
-import { hasRight } from '../data/rights';
+import { may } from '../data/rights';
 import { Draft, useUnsavedDraft } from '../fields/draft';
 import { checkRequired, designField, type Field } from '../fields/field';
 import { FormGroup } from '../fields/field-group';
@@ -134,7 +134,7 @@ function AddressForm(props: AddressFormProps & { leave: (edited?: EditedAddress)
             value={primary}
           />
         </fieldset>
-        {address && hasRight('Clients', 'delete') && (
+        {address && may('delete', 'Clients') && (
           <Button item="deleteClientAddress" look="decline" onClick={remove}>
             {text('crm.clients.fields.Address.DeleteAddress')}
           </Button>

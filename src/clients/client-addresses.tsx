@@ -5,7 +5,7 @@ import { BackButton, TitleBar } from '../controls/title-bar';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
 import { change, keyOf } from '../data/record';
-import { hasRight } from '../data/rights';
+import { may } from '../data/rights';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
@@ -122,7 +122,7 @@ function Addresses({ draft, back }: { draft: ClientDraft; back: () => void }) {
         title={text('crm.clients.fields.Address.PrimaryAddress')}
         left={<BackButton item="addressesBack" onClick={back} />}
         right={
-          hasRight('Clients', 'add') && (
+          may('add', 'Clients') && (
             <Button item="addNewClientAddress" look="icon" label={text('common.Add')} onClick={edit}>
               <Plus />
             </Button>

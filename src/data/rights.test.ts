@@ -1,35 +1,24 @@
 import { afterEach, expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
-import { type Area, settings } from '../shell/settings';
-import { hasRight, isTabHidden, refuseWithoutAccess } from './rights';
+import { settings } from '../shell/settings';
+import { isTabHidden, may, refuseWithoutAccess } from './rights';
 
 afterEach(() => {
   messages.value = [];
 });
 
-const actions = ['add', 'edit', 'delete', 'tabs'] as const;
-
-/** What becomes of four buttons that their screens show, and of four that they hide. */
-const shownOf = (area: Area, level: string | undefined) => {
-  settings.UserSecurity = { [area]: level };
-  return [true, false].map(isShown => actions.filter(action => hasRight(area, action, isShown)).join(' '));
-};
-
-const all = 'add edit delete tabs';
-
-test.each<[Area, string | undefined, string, string]>([
-  ['Clients', 'F', all, ''],
-  ['Clients', 'A', 'add edit tabs', 'add edit tabs'],
-  ['Opportunities', 'M', 'edit tabs', 'edit tabs'],
-  ['Contacts', 'R', 'tabs', 'tabs'],
-  ['Contacts', ' ', '', ''],
-  ['Contacts', undefined, '', ''],
-  ['Clients', ' ', 'add edit delete', ''],
-  ['Clients', ' R', all, ''],
-  ['Calendar', 'R', all, ''],
-  ['Activities', '', 'add edit delete', ''],
-])('%s with %j leave %j, and bring out %j', (area, level, shown, hidden) => {
-  expect(shownOf(area, level)).toEqual([shown, hidden]);
+test.each([
+  ['F', 'see add edit delete'],
+  ['A', 'see add edit'],
+  ['M', 'see edit'],
+  ['R', 'see'],
+  [' ', ''],
+  [undefined, ''],
+  [' R', 'see add edit delete'],
+])('who has the right %j may %j', (letter, allowed) => {
+  settings.UserSecurity = { Clients: letter };
+  const actions = ['see', 'add', 'edit', 'delete'] as const;
+  expect(actions.filter(action => may(action, 'Clients')).join(' ')).toBe(allowed);
 });
 
 test('without any right the user is told, and stays', () => {

@@ -1,7 +1,7 @@
 import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
-import { hasRight, mayAdd } from '../data/rights';
+import { may } from '../data/rights';
 import { countUnanswered } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
@@ -96,10 +96,10 @@ function isOffered(parent: Parent, entry: Entry, grid: Grid, isInList: boolean):
   const { isHidden, isLocked } = getGridDesign(parent, grid);
   // Old gateways can't link records.
   if (isHidden || isLocked || !isGatewayAtLeast('1.2') || isKnown?.() === false) return false;
-  const mayChangeParent = hasRight(parent.area, 'edit');
+  const mayChangeParent = may('edit', parent.area);
   // The list of a contact's activities asks for the right to contacts alone.
   if (isInList && endsInList && parent.kind === 'Contact') return mayChangeParent;
-  return !adds || (mayAdd(adds) && (isForReaders || mayChangeParent));
+  return !adds || (may('add', adds) && (isForReaders || mayChangeParent));
 }
 
 interface LinkMenuProps {

@@ -6,7 +6,7 @@ import { CancelButton, TitleBar } from '../controls/title-bar';
 import { readSoon } from '../data/back-end';
 import type { CustomArea, CustomRow } from '../data/kinds/custom-rows';
 import { changeColumns, isNew, type Tracked } from '../data/record';
-import { hasRight } from '../data/rights';
+import { may } from '../data/rights';
 import { erase } from '../data/save';
 import { CustomFields, createCustomDraft, getCustomSections } from '../fields/custom-fields';
 import { type Draft, useUnsavedDraft } from '../fields/draft';
@@ -148,7 +148,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
           {groups.map((group, i) => (
             <FormGroup key={i} {...group} draft={draft} />
           ))}
-          {canErase && hasRight(area, 'delete') && (
+          {canErase && may('delete', area) && (
             <Button item="erase" look="decline" onClick={remove}>
               {text(texts.erase)}
             </Button>

@@ -8,7 +8,7 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import { reportFailure } from '../data/failures';
 import type { Tracked } from '../data/record';
-import { hasRight } from '../data/rights';
+import { may } from '../data/rights';
 import { countSaves } from '../data/save';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
@@ -184,7 +184,7 @@ function RecordListView<R extends Tracked>({ list }: { list: RecordList<R> }) {
       )}
       <footer class="search-bar">
         <SearchField name="query" item="mainsearch" rows={list.rows} disabled={isRecent} />
-        {hasRight(area, 'add') && (
+        {may('add', area) && (
           <Button item="add" look="icon" label={text('common.Add')} onClick={list.add}>
             <Plus />
           </Button>

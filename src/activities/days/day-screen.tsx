@@ -5,7 +5,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../../controls/button';
 import { SlidingMenuButton } from '../../controls/sliding-menu-button';
 import { TitleBar } from '../../controls/title-bar';
-import { mayAdd } from '../../data/rights';
+import { may } from '../../data/rights';
 import { onSight } from '../../lists/on-sight';
 import { SearchField } from '../../lists/search-field';
 import { text } from '../../localization/text';
@@ -141,7 +141,7 @@ function DayScreen({ list, add }: { list: DayList; add: (from: DayList) => void 
             `crm.calendarandactivity.${isGatewayAtLeast('1.5') ? 'SearchActivities' : 'ActivitySearch'}`,
           )}
         />
-        {isGatewayAtLeast('1.5') && mayAdd('Activities') && (
+        {isGatewayAtLeast('1.5') && may('add', 'Activities') && (
           <Button item="addActivity" look="icon" label={text('common.Add')} onClick={() => add(list)}>
             <Plus />
           </Button>

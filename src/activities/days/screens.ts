@@ -1,6 +1,6 @@
 import { getCodeList } from '../../data/code-lists';
 import { reportFailure } from '../../data/failures';
-import { hasAccess } from '../../data/rights';
+import { may } from '../../data/rights';
 import { home } from '../../shell/viewport';
 import { addActivity } from '../form/edit-activity';
 import { calendar } from './calendar';
@@ -14,7 +14,7 @@ async function add(from: DayList): Promise<void> {
   if (!activity) return from.refresh();
   const types = await getCodeList('GetActivityType');
   const { OutlookType } = types.find(({ Code }) => Code === activity.Type) ?? {};
-  const isCalendar = OutlookType === 'Calendar' && hasAccess('Calendar');
+  const isCalendar = OutlookType === 'Calendar' && may('see', 'Calendar');
   const list = isCalendar ? calendar : tasks;
   const shown = list.add(activity);
   home.show(isCalendar ? calendarScreen : taskScreen);

@@ -4,7 +4,7 @@ import { Segments } from '../../controls/segments';
 import type { Activity } from '../../data/kinds/activities';
 import { getDay } from '../../data/kinds/activity-times';
 import { change } from '../../data/record';
-import { mayChange } from '../../data/rights';
+import { may } from '../../data/rights';
 import { cut, text } from '../../localization/text';
 import { saveAndTell } from '../../records/outcome';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
@@ -70,7 +70,7 @@ function Tick({ activity, list }: { activity: Activity; list: DayList }) {
       type="button"
       data-item={isDone ? 'activityTaskCompleted' : 'activityTaskIncomplete'}
       aria-label={text(`crm.calendarandactivity.fields.${isDone ? 'Completed' : 'NotCompleted'}`)}
-      disabled={!mayChange('Activities')}
+      disabled={!may('edit', 'Activities')}
       // Old gateways can't be told that something has been done.
       onClick={() => begin(() => (isGatewayAtLeast('1.5') ? tick(list, activity) : list.open(activity)))}
     >

@@ -4,7 +4,7 @@ import { Button } from '../../controls/button';
 import { BackButton, TitleBar } from '../../controls/title-bar';
 import type { Activity } from '../../data/kinds/activities';
 import { getWholeActivity } from '../../data/look-ups';
-import { mayChange } from '../../data/rights';
+import { may } from '../../data/rights';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
 import { useFresh } from '../../records/fresh';
@@ -61,7 +61,7 @@ function getTitle(about?: About): TextKey {
 /** Newer gateways also take changes from a record's own list, and a contact's activities ask for its right alone. */
 function mayEdit(about?: About): boolean {
   if (!isGatewayAtLeast('1.5') || (about && !isGatewayAtLeast('1.6'))) return false;
-  return mayChange(about?.kind === 'Contact' ? 'Contacts' : 'Activities');
+  return may('edit', about?.kind === 'Contact' ? 'Contacts' : 'Activities');
 }
 
 interface DetailsProps extends Omit<ShownActivity, 'activity'> {

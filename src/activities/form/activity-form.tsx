@@ -4,7 +4,7 @@ import { confirmDecline } from '../../controls/messages';
 import { CancelButton, TitleBar } from '../../controls/title-bar';
 import type { Activity } from '../../data/kinds/activities';
 import { isNew } from '../../data/record';
-import { hasFullAccess } from '../../data/rights';
+import { may } from '../../data/rights';
 import { useUnsavedDraft } from '../../fields/draft';
 import { checkLackingElements, checkRequired } from '../../fields/field';
 import { FormGroup } from '../../fields/field-group';
@@ -112,7 +112,7 @@ export function ActivityForm({ activity, about, types, cancel, done, erased }: F
             {text('crm.calendarandactivity.SaveCreateFollowUpActivity')}
           </Button>
         )}
-        {!isAdding && hasFullAccess('Activities') && (
+        {!isAdding && may('delete', 'Activities') && (
           <Button item="btnDelete" look="decline" onClick={remove}>
             {text(texts[sort].erase)}
           </Button>
