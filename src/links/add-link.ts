@@ -8,7 +8,7 @@ import { text } from '../localization/text';
 import { getKind, type KnownKind } from '../records/known-kinds';
 import { showMessage } from '../shell/message-box';
 import { openLink } from './link-form';
-import { getLinkKind, type LinkedName, type LinkKind, plurals } from './link-kinds';
+import { getLinkKind, type LinkedName, type LinkKind, type OpenedName, plurals } from './link-kinds';
 import { readLink, startLinking } from './link-save';
 import { mayLinksChange, type Parent } from './parent';
 import type { Link, Target } from './targets';
@@ -57,7 +57,7 @@ async function linkAdded(parent: Parent, kind: LinkKind, target: Target): Promis
 }
 
 /** Has the user add a record, links it, and shows the link, so that its role can be told, or the link undone. */
-export async function createNew(parent: Parent, name: Exclude<LinkedName, 'Employee'>): Promise<boolean> {
+export async function createNew(parent: Parent, name: OpenedName): Promise<boolean> {
   if (!(await mayLinksChange(parent))) return false;
   const kind = getLinkKind(parent, name);
   const given: Row = { ...kind.given?.(parent) };

@@ -12,7 +12,7 @@ import { text } from '../localization/text';
 import { openByKey } from '../records/known-kinds';
 import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
-import { getLinkKind, type LinkedName, type LinkKind } from './link-kinds';
+import { getLinkKind, hasScreens, type LinkedName, type LinkKind } from './link-kinds';
 import { readLink, startLinking } from './link-save';
 import { getGridDesign, mayLinksChange, type Parent } from './parent';
 import type { Link, Target } from './targets';
@@ -109,7 +109,7 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
             </label>
           </fieldset>
         )}
-        {isNew(link) && name !== 'Employee' && (
+        {isNew(link) && hasScreens(name) && (
           <Button
             item="associationDetails"
             onClick={() => openByKey(name, target.keys[`${name}ID`]!, 'linkForm')}

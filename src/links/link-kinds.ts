@@ -56,6 +56,11 @@ export const plurals = {
 
 export type LinkedName = keyof typeof plurals;
 
+/** Employees have no screens here: they can be linked, but not opened or added. */
+export type OpenedName = Exclude<LinkedName, 'Employee'>;
+
+export const hasScreens = (name: LinkedName): name is OpenedName => name !== 'Employee';
+
 /** Those of us who know a contact or a client. */
 const relatedTo = (list: string, service: Method): LinkKind => ({
   list,

@@ -15,7 +15,7 @@ import { getKind, openByKey } from '../records/known-kinds';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import { openLink } from './link-form';
-import { getLinkKind, type LinkedName, plurals } from './link-kinds';
+import { getLinkKind, hasScreens, type LinkedName, plurals } from './link-kinds';
 import type { LinkList } from './link-list-screen';
 import { getAbout, type Parent } from './parent';
 
@@ -48,12 +48,12 @@ const recordsOf =
       view: `${plural.toLowerCase()}From${parent.kind}`,
       ...loadFrom(kind, service, parent.id),
       empty: text(`crm.commonfields.grids.records.NoLinked${plural}`),
-      ...(name === 'Employee'
-        ? { open: link }
-        : {
+      ...(hasScreens(name)
+        ? {
             open: row => openByKey(name, toTarget(row).keys[`${name}ID`]!, 'linkList', fixed),
             openLink: link,
-          }),
+          }
+        : { open: link }),
     };
   };
 

@@ -9,7 +9,7 @@ import { getKind } from '../records/known-kinds';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { type Area, settings } from '../shell/settings';
 import { associateExisting, createNew } from './add-link';
-import { type LinkedName, linkKinds, plurals } from './link-kinds';
+import { type LinkedName, linkKinds, type OpenedName, plurals } from './link-kinds';
 import { type Grid, getAbout, getGridDesign, type Parent } from './parent';
 
 const headers = ['CreateNew', 'AssociateExisting'] as const;
@@ -30,7 +30,7 @@ interface Entry extends Grid {
   readonly endsInList?: true;
 }
 
-const create = (name: Exclude<LinkedName, 'Employee'>, grid: Grid = {}): Entry => ({
+const create = (name: OpenedName, grid: Grid = {}): Entry => ({
   header: 'CreateNew',
   name,
   text: `common.systemLabel.${name}`,
