@@ -81,10 +81,9 @@ export function getCodeList<List extends keyof CodeLists>(
 }
 
 /** The choices of an activity's subject; the CRM-only edition keeps those of milestones apart. */
-export const getActivitySubjects = (page: number, filter = '', isMilestone = false) =>
+export const getActivitySubjects = (isMilestone: boolean) =>
   readRows<{ Subject: string; Seq: number }>('GetActivitySubjects', {
     milestoneOnly: settings.IsTarvikCRM ? (isMilestone ? 'Y' : 'N') : '',
-    page,
     searchType: 'ALL',
-    filter,
+    filter: '',
   });

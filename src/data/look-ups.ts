@@ -16,7 +16,7 @@ import {
   organizationKind,
   projectKind,
 } from './kinds/staff';
-import { all, employeeOrder, type Method, type Parameters } from './parameters';
+import { all, employeeOrder, linkLookup, type Method, type Parameters } from './parameters';
 import type { RecordOf } from './record';
 
 /**
@@ -67,15 +67,7 @@ export const getEmployeeOfField = (id: string | null) =>
 
 /** A search among those to whom records can be linked. */
 const findAmong = (lookuptype: 'employee' | 'vendor', filter: string) => ({
-  hash: {
-    lookuptype,
-    filter,
-    custcolname: '',
-    custInfoCenterArea: '',
-    notOppId: '',
-    notClientId: '',
-    notContactId: '',
-  },
+  hash: { ...linkLookup, lookuptype, filter },
 });
 
 /** Employees to pick from, by a part of their names. Newer back ends keep them among the look-ups. */

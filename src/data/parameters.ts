@@ -9,6 +9,8 @@ export const employeeOrder = () => ({ order: isLastFirst() ? 'LastFirst' : 'Firs
 const byName = { order: 'Name' };
 const latestFirst = { order: 'StartDate desc' };
 const lookup = { lookuptype: '', custcolname: '', custInfoCenterArea: '', filter: '' };
+/** The same among those to whom records can be linked. */
+export const linkLookup = { ...lookup, notOppId: '', notClientId: '', notContactId: '' };
 /** One page with everything that is linked to one record, or that a search for a key can find. */
 export const all = { page: 1, pagesize: 500 };
 
@@ -105,10 +107,7 @@ const templates = {
   ...asks(() => ({ data: '' }), 'DeleteActivityRecurrInstance'),
 
   ...asks(() => ({ ...lookup, page: 1 }), 'GetLookup'),
-  ...asks(
-    () => ({ hash: { ...lookup, notOppId: '', notClientId: '', notContactId: '' }, page: 1 }),
-    'GetLookupHash',
-  ),
+  ...asks(() => ({ hash: linkLookup, page: 1 }), 'GetLookupHash'),
   ...asks(() => ({ lookups: {} }), 'GetLookupDisplayValues'),
   ...asks(() => ({ InfoCenter: '', ColumnName: '' }), 'GetUDFDropDowns'),
 

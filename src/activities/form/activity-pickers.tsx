@@ -32,7 +32,7 @@ export const mayPick = (field: string, about: About | undefined, isNew: boolean)
 
 /** Without those of the firm the user can still write one. */
 const getSubjects = (isMilestone: boolean) =>
-  getActivitySubjects(1, '', isMilestone).catch(async failure => {
+  getActivitySubjects(isMilestone).catch(async failure => {
     if (!(failure instanceof Refused)) throw failure;
     await reportFailure(failure);
     return [];
