@@ -1,7 +1,6 @@
-import type { Option } from '../controls/fields';
 import { getCodeList } from '../data/code-lists';
 import { described, toOptions } from '../fields/choice-field';
-import { text } from '../localization/text';
+import { readStatuses } from '../records/statuses';
 
 /** What the codes of a client stand for. */
 
@@ -10,8 +9,4 @@ export const getClientTypes = described('GetClientType');
 export const getClientRelationships = async () =>
   toOptions((await getCodeList('GetClientRelationship')).map(row => [row.Code, row.CurrentStatus]));
 
-export const getStatuses = (): Option[] => [
-  { value: 'A', text: text('common.Active') },
-  { value: 'D', text: text('common.Dormant') },
-  { value: 'I', text: text('common.Inactive') },
-];
+export const getStatuses = () => readStatuses('A', 'D', 'I');

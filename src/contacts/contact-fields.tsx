@@ -4,6 +4,7 @@ import type { Editing, Field } from '../fields/field';
 import type { TextKey } from '../localization/text';
 import { notesField } from '../records/notes-field';
 import { placeFields } from '../records/place-fields';
+import { readStatuses } from '../records/statuses';
 import type { ContactDraft } from './contact-draft';
 import {
   drawBusinessAddress,
@@ -33,14 +34,11 @@ const phone = (name: Column, label: TextKey, element: string): Field => ({
   maxLength: 24,
 });
 
-const statuses = [
-  { value: 'A', text: 'Active' },
-  { value: 'I', text: 'Inactive' },
-];
+const getStatuses = () => readStatuses('A', 'I');
 
-export const showStatus = (status: string | null) => readCode(status, statuses);
+export const showStatus = (status: string | null) => readCode(status, getStatuses());
 
-const editStatus = (editing: Editing) => <ChoiceField {...editing} options={statuses} />;
+const editStatus = (editing: Editing) => <ChoiceField {...editing} options={getStatuses()} />;
 
 export const contactFields = {
   names: [

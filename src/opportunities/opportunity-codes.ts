@@ -1,7 +1,6 @@
-import type { Option } from '../controls/fields';
 import { getCodeList } from '../data/code-lists';
 import { described, toOptions } from '../fields/choice-field';
-import { text } from '../localization/text';
+import { readStatuses } from '../records/statuses';
 
 /** What the codes of an opportunity stand for. */
 
@@ -21,7 +20,4 @@ export const getProbabilities = async () =>
 export const getCurrencies = async () =>
   toOptions((await getCodeList('GetCurrencyConfig')).map(({ code }) => [code, code]));
 
-export const getStatuses = (): Option[] => [
-  { value: 'A', text: text('common.Active') },
-  { value: 'I', text: text('common.Inactive') },
-];
+export const getStatuses = () => readStatuses('A', 'I');
