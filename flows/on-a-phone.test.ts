@@ -130,6 +130,50 @@ test('a phone that is slow to load the app does not lose its key store', async (
   expect(phone.keyStore.size).toBe(1);
 });
 
+test('whose PIN the key store does not take works on, and types the password next time', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await app.acceptTerms();
+  await connect(app);
+  await app.logIn();
+  await app.sees('pinsetpanel');
+  phone.broken.set('SecureStorage.internalSetItem', 'an error');
+  await app.choosePin();
+  expect(await app.answer()).toContain('Your PIN could not be stored.');
+  await app.sees('crmmain');
+  phone.broken.clear();
+  await app.page.reload();
+  await app.sees('loginform');
+});
+
+test('a user whom the key store does not let go is forgotten all the same, now and at the next start', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  await app.page.reload();
+  phone.broken.set('SecureStorage.internalRemoveItem', 'an error');
+  await app.tap('resetPin');
+  await app.answer();
+  await app.sees('loginform');
+  expect([...phone.keyStore.keys()]).toContain('TarvikOstrelCrm_userInfoLocalKey');
+  await app.page.reload();
+  await app.sees('loginform');
+});
+
+test('a key store that does not answer leads to the password, and to the PIN when it does again', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  phone.broken.set('SecureStorage.internalGetItem', 'nothing');
+  await app.page.reload();
+  expect(await app.answer()).toContain('The key store of your phone does not open');
+  await app.sees('loginform');
+  phone.broken.clear();
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
 test.each([
   ['foo', 'Please enter a valid server URL'],
   ['http:///x', 'Please enter a valid server URL'],

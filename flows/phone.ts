@@ -5,6 +5,8 @@ interface PhoneOptions {
   hasScreenLock?: boolean;
   /** A phone whose bridge takes calls and never answers. */
   isSilent?: boolean;
+  /** The link that the app was opened with. */
+  launchUrl?: string;
 }
 
 /** The methods of each plug-in that the phone offers, as its bridge announces them. */
@@ -28,8 +30,9 @@ const plugins = {
 /** An Android phone around the app: the app's own bridge code runs, and this plays the phone behind it. */
 export class Phone {
   readonly keyStore = new Map<string, string>();
+  /** Methods of the phone that are out of order, and what comes instead of their answer. */
+  readonly broken = new Map<string, 'an error' | 'nothing'>();
   hasLeftApp = false;
-  launchUrl: string | undefined;
   /** The browser inside the app, while something is open in it. */
   private browser: Page | undefined;
   private page: Page | undefined;
@@ -45,7 +48,7 @@ export class Phone {
     'SecureStorage.internalRemoveItem': ({ prefixedKey }) => ({
       success: this.keyStore.delete(prefixedKey!),
     }),
-    'App.getLaunchUrl': () => (this.launchUrl ? { url: this.launchUrl } : undefined),
+    'App.getLaunchUrl': () => this.options.launchUrl && { url: this.options.launchUrl },
     'InAppBrowser.openInWebView': async ({ url }) => {
       const browser = await this.page!.context().newPage();
       this.browser = browser;
@@ -65,16 +68,19 @@ export class Phone {
     context.on('page', page => {
       this.page ??= page;
     });
-    await context.exposeFunction('callPhone', (method: string, options: Record<string, string>) =>
-      this.options.isSilent ? new Promise(() => {}) : this.answers[method]?.(options ?? {}),
-    );
+    await context.exposeFunction('callPhone', (method: string, options: Record<string, string>) => {
+      const trouble = this.options.isSilent ? 'nothing' : this.broken.get(method);
+      if (trouble === 'nothing') return new Promise(() => {});
+      if (trouble) throw new Error('Out of order');
+      return this.answers[method]?.(options ?? {});
+    });
     const headers = Object.entries(plugins).map(([name, methods]) => ({
       name,
       methods: Object.entries(methods).map(([method, rtype]) => ({ name: method, rtype })),
     }));
     const device = this.options.isSilent ? undefined : { osVersion: '14', isVirtual: false };
-    const played = { PluginHeaders: headers, device };
-    await context.addInitScript(({ PluginHeaders, device }) => {
+    const played = { PluginHeaders: headers, device, launchUrl: this.options.launchUrl };
+    await context.addInitScript(({ PluginHeaders, device, launchUrl }) => {
       const listeners: Record<string, (event: unknown) => void> = {};
       Object.assign(window, {
         androidBridge: { postMessage() {} },
@@ -95,6 +101,8 @@ export class Phone {
             heard: (event: unknown) => void,
           ) {
             listeners[options.eventName] = heard;
+            // The link that launched the app is told as an event, too.
+            if (options.eventName === 'appUrlOpen' && launchUrl) heard({ url: launchUrl });
             return options.eventName;
           },
         },

@@ -3,6 +3,7 @@ import { askGatewayEarly } from '../data/version-probe';
 import { text } from '../localization/text';
 import { clearRecents } from '../records/recents';
 import { isNative } from '../shell/device';
+import { showLoadMask } from '../shell/load-mask';
 import { loadPart } from '../shell/load-part';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
@@ -13,6 +14,7 @@ import { keepUser } from '../signin/kept-user';
 import { checkVersions, readGateway } from '../signin/login-configuration';
 import { LoginForm } from '../signin/login-form';
 import { setUpPin } from '../signin/pin-setup';
+import { hasUserSettings } from '../signin/settings-store';
 import { acceptTerms } from '../signin/terms';
 import { unlock } from '../signin/unlock';
 import { type ConnInfo, userStore } from '../signin/user-store';
@@ -67,18 +69,33 @@ function openWithPin(): Promise<'open' | 'forgotten'> {
   return unlock();
 }
 
+/** Has the user's PIN open the next start. Who has signed in works on, also when the device doesn't take that. */
+async function keepSignedIn(user: ConnInfo, pin: string): Promise<void> {
+  try {
+    await showLoadMask('', () => keepUser(user, pin));
+  } catch {
+    await dropPin();
+    await showMessage({
+      text: 'Your PIN could not be stored. You can work on, but have to sign in again after you close the app.',
+    });
+  }
+}
+
 /** The road from the first screen to the main view. */
 export async function start(): Promise<void> {
   clearRecents();
   const isFirstRun = !coreSettings.acceptedTerms;
-  if (isFirstRun) {
-    // Whoever the device still knows belongs to an installation that is gone.
-    if (userStore.exists) await dropPin();
-    await acceptTerms();
-  }
-  if (!isFirstRun && userStore.exists && (await openWithPin()) === 'open') {
+  // Whoever the device still knows belongs to an installation that is gone, or was about to be forgotten.
+  if (userStore.exists && (isFirstRun || !hasUserSettings())) await dropPin();
+  if (isFirstRun) await acceptTerms();
+  if (userStore.exists && (await openWithPin()) === 'open') {
     void loadConfiguration();
   } else {
+    if (isNative() && !isFirstRun && hasUserSettings()) {
+      void showMessage({
+        text: 'The key store of your phone does not open, so the app cannot ask for your PIN. Sign in with your password, or try again later.',
+      });
+    }
     const user = await (isNative() ? logInOnDevice(isFirstRun) : logInInBrowser());
     await checkVersions();
     if (isNative() && coreSettings.NewAppInstalled) {
@@ -87,7 +104,7 @@ export async function start(): Promise<void> {
     fetchMainViewEarly();
     // The back end's configuration arrives while the user thinks of a PIN.
     const [pin] = await Promise.all([setUpPin(), loadConfiguration()]);
-    await keepUser(user, pin);
+    await keepSignedIn(user, pin);
   }
   const { createMainView } = await loadPart(fetchMainView);
   viewport.show(createMainView());

@@ -4,6 +4,7 @@ import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
 import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
 import { tabStorage } from './storage';
+import { wait } from './wait';
 
 /** The phone's side of the app. Loaded on a device only: a browser never fetches it. */
 export const readDevice = () => Device.getInfo();
@@ -40,14 +41,25 @@ export async function openPages(url: string, arrive: (page: string) => void, clo
 
 export const closePages = () => InAppBrowser.close();
 
+/** A key store that says nothing for so long is out of order. */
+const longestSilence = 5000;
+
+const inTime = <T>(answer: Promise<T>) =>
+  Promise.race([
+    answer,
+    wait(longestSilence).then(() => {
+      throw new Error('The key store does not answer');
+    }),
+  ]);
+
 /** The key store only protects anything on a phone with a screen lock; without one there is none. */
 export async function openKeyStore(serviceName: string) {
-  const { deviceIsSecure } = await BiometricAuth.checkBiometry();
+  const { deviceIsSecure } = await inTime(BiometricAuth.checkBiometry());
   if (!deviceIsSecure) return null;
   await SecureStorage.setKeyPrefix(`${serviceName}_`);
   return {
-    read: (key: string) => SecureStorage.getItem(key),
-    write: (key: string, text: string) => SecureStorage.setItem(key, text),
-    remove: (key: string) => SecureStorage.removeItem(key),
+    read: (key: string) => inTime(SecureStorage.getItem(key)),
+    write: (key: string, text: string) => inTime(SecureStorage.setItem(key, text)),
+    remove: (key: string) => inTime(SecureStorage.removeItem(key)),
   };
 }

@@ -6,7 +6,8 @@ import { userStore } from './user-store';
 
 /**
  * Takes everything off the device that lies under the PIN. Who is signed in works on; the next start asks for the
- * password. The count of wrong PINs goes last: a wipe that was interrupted is due again at the next PIN.
+ * password. The settings go first: a user without them is forgotten at the next start, should this one end too early. The
+ * count of wrong PINs goes last, since it must hold until then.
  */
 export async function dropPin(): Promise<void> {
   settings.UsePin = false;

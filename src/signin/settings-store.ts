@@ -161,6 +161,9 @@ export const saveUserSettings = (lock?: Lock) =>
     await user.save();
   });
 
+/** Whether the device keeps a user's own list, and with it what signs them in again. */
+export const hasUserSettings = () => user.store.exists;
+
 export const getUserLock = () => user.lock;
 
 /** Takes the user's own list off the device. Its values stay for the rest of the run. */

@@ -75,6 +75,17 @@ test('what was kept while the key store could not be used moves there, in place 
   expect(localStorage.length).toBe(0);
 });
 
+test('what the key store does not take stays where it was, and opens from there', async () => {
+  const { keyStore } = phone;
+  phone.keyStore = null;
+  await saveAndReopen();
+  phone.keyStore = keyStore!;
+  phone.keyStore.write = async key => {
+    if (key === 'userInfoLocalKey') throw new Error('full');
+  };
+  expect(await (await openUserStore()).load(pin())).toEqual(record);
+});
+
 test('a record that the key store did not take is not reported as saved', async () => {
   const store = await openUserStore();
   phone.keyStore!.write = () => Promise.reject(new Error('full'));

@@ -1,4 +1,5 @@
 import { isNative, type KeyStore, openKeyStore } from '../shell/device';
+import { TarvikLogger } from '../shell/log';
 import { appName, coreSettings } from '../shell/settings';
 import { deviceStorage } from '../shell/storage';
 import type { Lock } from './encryption';
@@ -74,24 +75,31 @@ class SecureKeyChain<T> extends SealedStore<T> {
     this.encryptedText = sealed;
   }
 
+  /** Nobody is known here from now on, whatever becomes of the deletion. The next start deletes what is left. */
   async remove() {
-    await this.keyStore.remove(this.localKey);
     this.encryptedText = null;
+    this.keyStore.remove(this.localKey).catch(() => {
+      TarvikLogger.error('SecureKeyChain: the record cannot be removed');
+    });
   }
 }
 
 export const userKey = 'userInfoLocalKey';
 
 /** Null where the phone has no key store, or one that takes nothing. */
-async function openSecureKeyChain(): Promise<UserStore | null> {
+async function openSecureKeyChain(local: UserStore): Promise<UserStore | null> {
   const keyStore = await openKeyStore(appName);
   if (!keyStore) return null;
   try {
     await keyStore.write('dummykey', 'xqsxtpxesz');
+    const stored = await keyStore.read(userKey).catch(() => null);
+    const keyChain = new SecureKeyChain<ConnInfo>(keyStore, userKey, stored);
+    // A record lies there only since the key store couldn't be used, so it is the newer one.
+    await keyChain.takeFrom(local);
+    return keyChain;
   } catch {
     return null;
   }
-  return new SecureKeyChain(keyStore, userKey, await keyStore.read(userKey).catch(() => null));
 }
 
 /** Where the record of this device's user lies: the safest place that there is, known from the launch on. */
@@ -99,10 +107,8 @@ export let userStore: UserStore = new EncryptedLocalStorage<ConnInfo>(userKey);
 
 export async function openUserStore(): Promise<UserStore> {
   const local = new EncryptedLocalStorage<ConnInfo>(userKey);
-  const keyChain = isNative() ? await openSecureKeyChain() : null;
+  const keyChain = isNative() ? await openSecureKeyChain(local) : null;
   if (isNative()) coreSettings.DeviceHasPasscode = keyChain !== null;
-  // A record lies there only since the key store couldn't be used, so it is the newer one.
-  await keyChain?.takeFrom(local);
   userStore = keyChain ?? local;
   return userStore;
 }
