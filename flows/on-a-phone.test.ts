@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { keyLock, Lock, pinRounds, WrongPassword } from '../src/signin/encryption.ts';
-import { type App, firmAddress, openApp, useBrowser } from './app';
+import { type App, firmAddress, openApp, openTab, useBrowser } from './app';
 import { Phone } from './phone';
 
 useBrowser();
@@ -277,4 +277,16 @@ test('a link brings the server, but changes a known one only with a yes', async 
   await app.sees('loginform');
   expect(app.firm.journal.at(-1)?.body).toMatchObject({ ServerUrl: other });
   expect([...phone.keyStore.keys()]).not.toContain('TarvikOstrelCrm_userInfoLocalKey');
+});
+
+test('a link that opened the app is asked about once, though the phone tells it at every start', async () => {
+  const phone = new Phone({ launchUrl: 'quivacrm://open?serverurl=https://elsewhere.example.com' });
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  const { page, firm } = app;
+  const next = await openTab(page.context(), firm);
+  expect(await next.answer('cancel')).toContain('another server: elsewhere.example.com.');
+  const last = await openTab(page.context(), firm);
+  await last.sees('pinloginpanel');
+  expect(await last.view('messagebox').count()).toBe(0);
 });

@@ -3,7 +3,7 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
 import { DefaultWebViewOptions, InAppBrowser } from '@capacitor/inappbrowser';
-import { tabStorage } from './storage';
+import { deviceStorage, tabStorage } from './storage';
 import { wait } from './wait';
 
 /** The phone's side of the app. Loaded on a device only: a browser never fetches it. */
@@ -13,18 +13,24 @@ export const onBackButton = (press: () => void) => App.addListener('backButton',
 
 export const exitApp = () => App.exitApp();
 
+/** The last link is remembered beyond the run, and in the run beyond a change of user. */
+const memories = [deviceStorage, tabStorage];
+
 /**
- * Hears of the links that open the app. The one that launched it may come as an event, too, and is still told after
- * the page has loaded again: it counts once.
+ * Hears of the links that open the app. The one that launched it counts once, though phones tell it again: as an event,
+ * after the page has loaded anew, and when the app comes back from the list of those used last.
  */
 export async function onOpenURL(open: (url: string) => void) {
+  let isLaunching = true;
   const take = (url: string) => {
-    tabStorage.setItem('launchUrl', url);
+    if (isLaunching && memories.some(memory => memory.getItem('launchUrl') === url)) return;
+    for (const memory of memories) memory.setItem('launchUrl', url);
     open(url);
   };
   await App.addListener('appUrlOpen', ({ url }) => take(url));
   const launch = await App.getLaunchUrl();
-  if (launch?.url && launch.url !== tabStorage.getItem('launchUrl')) take(launch.url);
+  if (launch?.url) take(launch.url);
+  isLaunching = false;
 }
 
 /**
