@@ -7,7 +7,7 @@ import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
 import { readSoon } from '../data/back-end';
 import { changeColumns, type Tracked } from '../data/record';
-import { hasRight, mayEdit, refuseWithoutAccess } from '../data/rights';
+import { may, mayEdit, refuseWithoutAccess } from '../data/rights';
 import { startSaving } from '../data/save';
 import { readInSession } from '../data/session';
 import { CustomLines, getCustomSections } from '../fields/custom-fields';
@@ -46,7 +46,7 @@ export interface DetailsKind<R extends Tracked> {
 
 /** Whether the user may change a record. Absent until the server has said so. */
 function useMayEdit(area: Area, id: string | null): ReadonlySignal<boolean | undefined> {
-  const answer = useSignal(hasRight(area, 'edit') ? undefined : false);
+  const answer = useSignal(may('edit', area) ? undefined : false);
   const hasAsked = useRef(false);
   const ask = () => {
     const isFirst = !hasAsked.current;
