@@ -262,6 +262,22 @@ test('a contact added from a client is its own from the start, and the link is s
   await app.view('contactsFromClient').getByRole('button', { name: 'Quist' }).waitFor();
 });
 
+test('a contact who stays with another client is none that could not be linked', async () => {
+  const app = await openMainView();
+  await openClient(app, 'Larkspur University');
+  await app.tap('btnMenu');
+  await app.tap('createContact');
+  await app.field('FirstName').fill('Sean');
+  await app.field('LastName').fill("O'Dwyer");
+  await app.tap('addNext');
+  await app.page.getByRole('button', { name: "Sean O'Dwyer" }).click();
+  await app.tap('edit');
+  await app.tap('save');
+  expect(await app.answer('no')).toContain('lready associated');
+  await app.sees('clientDetails');
+  expect(await app.view('messagebox').count()).toBe(0);
+});
+
 test('what changes on the way to a contact is there when one looks among the contacts again', async () => {
   const app = await openMainView();
   await app.search();

@@ -40,14 +40,18 @@ export async function associateExisting(parent: Parent, name: LinkedName): Promi
   return picked !== undefined;
 }
 
-/** Links a record that was just added, unless that is so already. Answers whether it is linked now. */
-async function linkAdded(parent: Parent, kind: LinkKind, target: Target): Promise<boolean> {
+/**
+ * Links a record that was just added, unless that is so already. Answers whether it is linked now; without an answer the
+ * user doesn't want it.
+ */
+async function linkAdded(parent: Parent, kind: LinkKind, target: Target): Promise<boolean | undefined> {
   // The back end may not have told its key.
   if (Object.values(target.keys).includes(null)) return false;
   try {
     if (kind.asksAgain === 'to link what was added' && !(await mayLinksChange(parent))) return false;
     const link = await readLink(parent, kind, target);
-    if (!isNew(link) || (await startLinking(parent, kind, target)(link, {}))) return true;
+    const isLinked = !isNew(link) || (await startLinking(parent, kind, target)(link, {}));
+    if (isLinked !== false) return isLinked;
     // A save that nobody has answered may have linked it all the same.
     return !isNew(await readLink(parent, kind, target));
   } catch (failure) {
@@ -67,8 +71,9 @@ export async function createNew(parent: Parent, name: OpenedName): Promise<boole
   // What was given to a new record from the start holds in any case.
   const isGiven = kind.given && Object.keys(given).every(column => (added as Link)[column] === given[column]);
   // The new record is there, whatever becomes of its link.
-  if (await linkAdded(parent, kind, target)) await openLink(parent, name, target).catch(reportFailure);
+  const isLinked = await linkAdded(parent, kind, target);
+  if (isLinked) await openLink(parent, name, target).catch(reportFailure);
   // No form is open that would show what is left to do.
-  else if (!isGiven) await showMessage({ text: 'The new record could not be linked.' });
+  else if (isLinked === false && !isGiven) await showMessage({ text: 'The new record could not be linked.' });
   return true;
 }

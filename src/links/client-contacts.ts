@@ -31,7 +31,7 @@ export async function saveClientOfContact(
   parent: Parent<Client>,
   { keys: { ContactID = null } }: Target,
   isLinked: boolean,
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   if (!(await mayLinksChange(parent))) return false;
   // Read as late as can be: one that somebody else has moved meanwhile stays where it is now.
   const contact = await getContactById(ContactID);
@@ -40,7 +40,7 @@ export async function saveClientOfContact(
     return true;
   }
   if ((contact.ClientID === parent.id) === isLinked) return true;
-  if (isLinked && !(await mayLeave(contact))) return false;
+  if (isLinked && !(await mayLeave(contact))) return undefined;
   const ClientID = isLinked ? parent.id : '';
   if (!linksContactsByClient()) return isSaved(save(change(contact, { ClientID })));
   const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });

@@ -38,8 +38,8 @@ export interface LinkKind extends Required<Grid> {
   readonly asksAgain?: 'to link what was added' | 'to remove';
   /** Whether a link may be as it is, given all that the parent has. If not, the user has been told why. */
   mayBe?(link: Link, links: readonly Link[], name: string): Promise<boolean>;
-  /** Saves or removes a link that isn't kept as others are. */
-  save?(parent: Parent, target: Target, isLinked: boolean): Promise<boolean>;
+  /** Saves or removes a link that isn't kept as others are. Without an answer the user would rather leave it. */
+  save?(parent: Parent, target: Target, isLinked: boolean): Promise<boolean | undefined>;
   /** What follows from the parent for a record that is added from there. */
   given?(parent: Parent): object;
   /** What can't be changed in a record that was opened from the parent. */

@@ -24,7 +24,7 @@ export async function readLink(parent: Parent, { list, find }: LinkKind, target:
 
 /**
  * Saves a link from one screen: with what the user says of it, or without that removes it. The parent goes out with this
- * link alone. Answers whether the link is as it should be.
+ * link alone. Answers whether the link is as it should be; without an answer the user has thought better of it.
  */
 export function startLinking(parent: Parent, kind: LinkKind, target: Target) {
   const { record } = parent;
@@ -35,7 +35,7 @@ export function startLinking(parent: Parent, kind: LinkKind, target: Target) {
     return !link || (await mayBe!(link, links, target.name)) ? found : undefined;
   };
   const saver = startSaving<Tracked>(mayBe && check);
-  return async (link: Link, said: Row | undefined): Promise<boolean> => {
+  return async (link: Link, said: Row | undefined): Promise<boolean | undefined> => {
     if (kind.save) return kind.save(parent, target, said !== undefined);
     if (isNew(link) && !said) return true;
     const before = withRead(record.value, list, isNew(link) ? [] : [link]);
