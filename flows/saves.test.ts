@@ -92,6 +92,45 @@ test('a colleague’s work survives each save here, and is on show after it', as
   await expect.poll(() => app.view('contactlist').getByRole('listitem').count()).toBe(0);
 });
 
+test('what a client is called is read again after it was saved, and only then', async () => {
+  const app = await openMainView();
+  const details = () => app.view('opportunityDetails').innerText();
+  const countReads = () =>
+    app.firm.journal.filter(({ service }) => service === 'GetOpportunitiesByID').length;
+  await app.open('menuItemOpportunities');
+  await app.tap('mineButton');
+  await row(app, 'Quay Tower').click();
+  await app.tap('clientsLink');
+  await row(app, 'Alder & Quay').click();
+  await app.tap('edit');
+  await app.tap('cancelEdit');
+  await app.tap('backButton');
+  await app.tap('listBack');
+  await app.sees('opportunityDetails');
+  expect(countReads()).toBe(0);
+
+  await app.tap('clientsLink');
+  await row(app, 'Alder & Quay').click();
+  await app.tap('edit');
+  await app.field('Name').fill('Alder & Sons');
+  await app.tap('save');
+  await app.tap('backButton');
+  await app.tap('listBack');
+  await expect.poll(details).toContain('Alder & Sons');
+  await app.tap('backButton');
+  // Its row is older than the save.
+  await row(app, 'Warehouse 9').click();
+  await expect.poll(details).toContain('Alder & Sons');
+  // What is saved here needs no reading.
+  const before = countReads();
+  await app.tap('edit');
+  await app.field('Name').fill('Lobby');
+  await app.tap('save');
+  await expect.poll(details).toContain('Lobby\n');
+  await app.page.waitForTimeout(300);
+  expect(countReads()).toBe(before + 1);
+});
+
 test('a record that was found among similar ones is linked when its form is saved, and only then', async () => {
   const app = await openMainView();
   const getLinked = () =>

@@ -16,6 +16,7 @@ import { type TextKey, text } from '../localization/text';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
+import { noteAge } from './fresh';
 import type { Origin } from './origin';
 import { forgetRecent, getRecentIds } from './recents';
 import type { FormKind } from './record-form';
@@ -123,6 +124,7 @@ class RecordList<R extends Tracked> {
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
     const isSame = this.isSameAs(record);
+    noteAge(record, origin === 'added' ? undefined : this.savesBefore);
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
       forgetRecent(kind.form.area, kind.form.getId(record) ?? '');
