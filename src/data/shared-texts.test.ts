@@ -37,6 +37,16 @@ test('two people who write in the same notes lose nothing, also when an answer i
   await saver.save(change(contact, { Memo: 'A. Mine. More.' }));
   expect(stored.Memo).toBe('A. Theirs. Mine. More.');
 
+  // Nothing has arrived of the first try, though a text without its end, or without anything, is a part of the old one.
+  for (const Memo of ['A. Theirs.', '']) {
+    const read = (await getContactById('F1C1'))!;
+    const emptying = startSaving<typeof contact>();
+    firm().next('UpdateContacts', () => Promise.reject());
+    await emptying.save(change(read, { Memo }));
+    await emptying.save(change(read, { Memo }));
+    expect(stored.Memo).toBe(Memo);
+  }
+
   const rewrite = async (answer: string) => {
     stored.Memo = 'Old';
     const read = (await getContactById('F1C1'))!;

@@ -73,7 +73,11 @@ async function choose(own: string, now: string): Promise<string> {
  * without an answer, if that has arrived.
  */
 async function joinText(own: string, now: string, [read = '', ...sent]: readonly string[]): Promise<string> {
-  const hasArrived = (before: string, text: string) => now.includes(findAddition(before, text)?.text ?? text);
+  const hasArrived = (before: string, text: string) => {
+    const added = findAddition(before, text);
+    // What is shorter now would be found in the text as it was, too.
+    return added ? now.includes(added.text) : !findAddition(before, now) && now.includes(text);
+  };
   const before = sent.reduce((last, text) => (hasArrived(last, text) ? text : last), read);
   if (before === own) return now;
   return before === now ? own : (addToText(before, own, now) ?? choose(own, now));
