@@ -243,3 +243,22 @@ test('who comes back from the directory without having been sent there gets nowh
   expect(await app.answer()).toContain('An access token could not be acquired.');
   expect(app.firm.journal.some(({ service }) => service === 'AuthenticateWAAD')).toBe(false);
 });
+
+test('a browser that blocks the window of the directory opens it after one more tap', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.page.evaluate(() => {
+    const { open } = window;
+    window.open = () => {
+      window.open = open;
+      return null;
+    };
+  });
+  await app.field('database').selectOption('Partner Offices');
+  await app.field('userId').fill(directoryUser);
+  await app.item('toggleWinAuth').check();
+  await app.tap('loginButton');
+  const [directory] = await Promise.all([app.page.waitForEvent('popup'), app.answer('open')]);
+  await directory.locator('#accept').click();
+  await app.sees('pinsetpanel');
+});

@@ -8,6 +8,7 @@ import { isGatewayAtLeast } from '../shell/feature-gates';
 import { encodeForLink } from '../shell/link';
 import { Cancelled, showLoadMask } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
+import { showMessage } from '../shell/message-box';
 import { gatewayFolder, settings } from '../shell/settings';
 import { tabStorage } from '../shell/storage';
 
@@ -36,10 +37,24 @@ function unavailable(reason: string, key?: TextKey): Refused {
   return new Refused(text(key ?? (settings.AuthInfo ? 'common.login.msg.WaadTokenExpired' : usual)), '0');
 }
 
-/** Opens a window whose return page calls this one. */
-function openWindow(address: string, arrive: (page: string) => void): () => void {
-  const opened = window.open(address, '_blank', 'location=yes');
-  if (!opened) throw unavailable('the browser opens no window');
+const blocked =
+  'Your browser has blocked the window in which you sign in. Open it now? If nothing happens then, allow pop-ups for this page in your browser.';
+
+/** Browsers open a window right after a tap. Where that was too long ago for them, the user taps once more. */
+async function openWindow(address: string): Promise<Window> {
+  for (;;) {
+    const opened = window.open(address, '_blank', 'location=yes');
+    if (opened) return opened;
+    const buttons = [
+      { id: 'open', text: 'Open' },
+      { id: 'cancel', text: text('tarvik.common.Cancel') },
+    ];
+    if ((await showMessage({ text: blocked, buttons })) === 'cancel') throw new Cancelled();
+  }
+}
+
+/** Waits for the return page of a window, which calls this one. */
+function follow(opened: Window, arrive: (page: string) => void): () => void {
   const take = () => {
     const page = tabStorage.getItem(returnItem) ?? '';
     // It holds a token, so nobody else may find it.
@@ -58,8 +73,9 @@ function openWindow(address: string, arrive: (page: string) => void): () => void
 }
 
 /** Shows the user a page beside the app, and answers with the address at which the directory has sent them back. */
-const visit = (address: string) =>
-  showLoadMask(
+async function visit(address: string): Promise<string> {
+  const opened = isNative() ? undefined : await openWindow(address);
+  return showLoadMask(
     text('common.PleaseWait'),
     signal => {
       let close = () => {};
@@ -67,11 +83,12 @@ const visit = (address: string) =>
         const leave = () => reject(new Cancelled());
         const arrive = (page: string) => isReturn(page) && resolve(page);
         signal.addEventListener('abort', leave);
-        close = isNative() ? openPages(address, arrive, leave) : openWindow(address, arrive);
+        close = opened ? follow(opened, arrive) : openPages(address, arrive, leave);
       }).finally(() => close());
     },
     text('common.Cancel'),
   );
+}
 
 /** 32 random digits in five groups. Whoever returns without them has not been sent by us. */
 function createState(): string {
