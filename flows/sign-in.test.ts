@@ -176,6 +176,30 @@ test('a Windows account can be the one to sign in with, and the next PIN opens w
   await app.sees('crmmain');
 });
 
+test('a new Windows password is asked for where it is missed, though the user signs in with that of the database', async () => {
+  const account = { ...windowsAccount };
+  const app = await openApp({ firm: { windowsAccounts: [account] } });
+  await app.acceptTerms();
+  await logInToDomain(app);
+  await app.sees('loginform');
+  await app.logIn();
+  await app.choosePin();
+  await app.tap('add');
+  await app.field('FirstName').fill('Grace');
+  await app.field('LastName').fill('Kim');
+  account.password = 'Changed!';
+  await app.tap('addNext');
+  await app.field('password').fill('guess');
+  expect(await app.answer()).toContain('FIRM\\ines');
+  await app.field('password').fill(account.password);
+  await app.answer();
+  await app.typePin('1234');
+  await expect.poll(() => app.item('duplicateMessage').innerText()).toContain('3 Contacts');
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
 const directoryUser = 'nhaddad@partners.example';
 
 async function signInThroughDirectory(app: App, link: string): Promise<void> {

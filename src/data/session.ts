@@ -17,9 +17,11 @@ export function keepSession(by: SessionKeeper): void {
   keeper = by;
 }
 
-/** The gateway didn't take the Windows account with which the user has signed in. */
+/** The gateway didn't take the Windows account with which the user has signed in, or came to its door. */
 const isAccountRefused = (failure: unknown) =>
-  failure instanceof Refused && failure.code === '401' && Boolean(settings.AuthInfo?.integrated);
+  failure instanceof Refused &&
+  failure.code === '401' &&
+  Boolean(settings.AuthInfo?.integrated || settings.DomainLogin);
 
 /** Whether a failure speaks of whom the request came from, and not of what it asked for. */
 const isAboutUser = (failure: unknown) =>

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { TextField } from '../controls/fields';
 import { mayStartAnew } from '../controls/messages';
 import { CancelButton } from '../controls/title-bar';
-import { offerNewBuild, reportFailure } from '../data/failures';
+import { insist, offerNewBuild, reportFailure } from '../data/failures';
 import type { SessionKeeper } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
@@ -11,10 +11,11 @@ import { settings } from '../shell/settings';
 import { cover } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
 import { dropPin } from './forget-user';
+import { readLoginConfig } from './login-configuration';
 import { PinLogin, showPinLimit, takePins } from './pin-login';
 import { PinPad } from './pin-pad';
 import { provePassword } from './prove-password';
-import { saveSettings } from './settings-store';
+import { saveSettings, saveUserSettings } from './settings-store';
 import { userStore } from './user-store';
 
 /**
@@ -69,13 +70,12 @@ async function forgetAccount(): Promise<void> {
   await saveSettings();
 }
 
-/** Has the user type the password. Undefined when they cancel. */
-async function askForPassword(): Promise<string | undefined> {
+/** Has the user type a password. Who cancels starts anew, unless that would lose what isn't saved. */
+async function askForPassword(title: string, name: string): Promise<string> {
   const password = signal('');
-  const heading = [text('common.login.msg.SessionExpired'), text('common.login.msg.SessionExpiredWithLogin')];
   const answer = await showMessage({
-    title: heading.join('<br>'),
-    text: settings.UserId ?? '',
+    title,
+    text: name,
     content: answer => (
       <fieldset>
         <TextField
@@ -95,23 +95,43 @@ async function askForPassword(): Promise<string | undefined> {
       { id: 'cancel', text: text('tarvik.common.Cancel') },
     ],
   });
-  return answer === 'ok' ? password.value : undefined;
+  if (answer === 'ok') return password.value;
+  if (await mayStartAnew()) {
+    await forgetAccount();
+    await logout();
+  }
+  return askForPassword(title, name);
 }
 
 async function renewWithPassword(): Promise<void> {
+  const heading = [text('common.login.msg.SessionExpired'), text('common.login.msg.SessionExpiredWithLogin')];
   for (;;) {
-    const password = await askForPassword();
-    if (password !== undefined) {
-      if (await provePassword(password).catch(reportFailure)) return;
-    } else if (await mayStartAnew()) {
-      await forgetAccount();
-      await logout();
-    }
+    const password = await askForPassword(heading.join('<br>'), settings.UserId ?? '');
+    if (await provePassword(password).catch(reportFailure)) return;
   }
+}
+
+/**
+ * Behind Windows authentication an account goes with every request. It may have another password by now, whatever the
+ * user has signed in with. That of a Windows user is asked for when the back end refuses them.
+ */
+async function renewAccount(): Promise<void> {
+  const { DomainLogin: account, AuthInfo } = settings;
+  if (!account || AuthInfo?.integrated) return;
+  while (!(await insist(readLoginConfig))) {
+    const password = await askForPassword(
+      text('common.settings.WindowsAuth'),
+      `${text('common.login.msg.InvalidCredentials')}<br>${account.domain}\\${account.userName}`,
+    );
+    settings.DomainLogin = { ...account, password };
+  }
+  // The PIN brings back what is stored.
+  await saveUserSettings();
 }
 
 export const sessionKeeper: SessionKeeper = {
   async renew() {
+    await renewAccount();
     if (!settings.UsePin || !(await renewWithPin())) await renewWithPassword();
     // Who comes back after hours may have missed an update.
     void offerNewBuild();
