@@ -98,3 +98,23 @@ test('whose password has changed since types the new one, and finds the screen a
   await app.page.reload();
   await app.sees('loginform');
 });
+
+test('a renewed session brings the rights and words of today, and leaves what is open as it is', async () => {
+  const app = await openMainView();
+  await app.tap('add');
+  await app.field('FirstName').fill('Grace');
+  await app.field('LastName').fill('Kim');
+  const { configuration } = app.firm.options;
+  configuration.UserSecurity.Clients = '';
+  configuration.CFGLabels!.find(({ PlaceHolder }) => PlaceHolder === '[Contacts]')!.LabelValue = 'People';
+  app.firm.sessions.clear();
+  await app.tap('addNext');
+  await app.typePin('1234');
+  await expect.poll(() => app.item('duplicateMessage').innerText()).toContain('3 People');
+  await app.tap('duplicateCancel');
+  expect(await app.field('LastName').inputValue()).toBe('Kim');
+  await app.tap('cancelAdd');
+  await app.tap('slidingmenu');
+  expect(await app.item('menuItemContacts').innerText()).toBe('People');
+  expect(await app.item('menuItemClients').count()).toBe(0);
+});

@@ -6,6 +6,7 @@ import { text } from '../localization/text';
 import { settings } from '../shell/settings';
 import { ask, viewport } from '../shell/viewport';
 import { usesDirectory } from '../signin/authenticate';
+import { refreshConfiguration } from '../signin/configuration';
 import { keepUser } from '../signin/kept-user';
 import { changePin } from '../signin/pin-setup';
 import { provePassword } from '../signin/prove-password';
@@ -63,6 +64,7 @@ export async function openPinChange(): Promise<void> {
   const before = viewport.active.value!;
   try {
     const user = await proveUser();
+    if (user) void refreshConfiguration();
     const pin = user && (await changePin());
     if (pin) await keepUser(user, pin);
   } finally {

@@ -5,7 +5,7 @@ import { callService } from '../data/request';
 import { readInSession } from '../data/session';
 import { text } from '../localization/text';
 import { logout } from '../shell/device';
-import { Cancelled } from '../shell/load-mask';
+import { Cancelled, type MaskText } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { type SessionSettings, settings } from '../shell/settings';
 import { wait } from '../shell/wait';
@@ -76,8 +76,8 @@ function takeOver(reply: unknown): boolean {
   return true;
 }
 
-const request = () =>
-  callService('GetCRMConfiguration', { sessionID: settings.sessionID }, text('common.msg.LoadingConfigCRM'));
+const request = (maskText: MaskText = text('common.msg.LoadingConfigCRM')) =>
+  callService('GetCRMConfiguration', { sessionID: settings.sessionID }, maskText);
 
 /** Asks for the configuration. Answers with why it failed, in words for the user, or with nothing. */
 async function readConfiguration(): Promise<string | undefined> {
@@ -113,4 +113,15 @@ export async function loadConfiguration(): Promise<void> {
   await saveSettings();
   await saveUserSettings();
   await requireEmployee();
+}
+
+/**
+ * Asks once more during the run, which can last for weeks. What is open stays open: without an answer, or when the user
+ * is no employee any more, the app works on with what was known before.
+ */
+export async function refreshConfiguration(): Promise<void> {
+  const reply = await request(null).catch(() => undefined);
+  if (!isRecord(reply) || !readText(reply.Employee) || !takeOver(reply)) return;
+  await saveSettings();
+  await saveUserSettings();
 }

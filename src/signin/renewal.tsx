@@ -10,6 +10,7 @@ import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { cover } from '../shell/viewport';
 import { SignInRefused } from './authenticate';
+import { refreshConfiguration } from './configuration';
 import { dropPin } from './forget-user';
 import { readLoginConfig } from './login-configuration';
 import { PinLogin, showPinLimit, takePins } from './pin-login';
@@ -133,6 +134,7 @@ export const sessionKeeper: SessionKeeper = {
   async renew() {
     await renewAccount();
     if (!settings.UsePin || !(await renewWithPin())) await renewWithPassword();
+    void refreshConfiguration();
     // Who comes back after hours may have missed an update.
     void offerNewBuild();
   },
