@@ -82,3 +82,20 @@ test('who loses only the PIN in another tab keeps the form, and goes on with the
   expect(await one.answer()).toContain('Please relogin again demo');
   await expect.poll(() => one.item('duplicateMessage').innerText()).toContain('3 Contacts');
 });
+
+test('a setting is kept though the user has signed in anew in another tab', async () => {
+  const one = await openMainView();
+  const other = await openSecond(one);
+  await other.tap('resetPin');
+  await other.answer();
+  await other.logIn();
+  await other.choosePin('9876');
+  await other.open('menuItemSettings');
+  await one.open('menuItemSettings');
+  await one.field('status').selectOption('Last, First');
+  await expect.poll(() => other.field('status').inputValue()).toBe('2');
+  await one.page.reload();
+  await one.typePin('9876');
+  await one.open('menuItemSettings');
+  expect(await one.field('status').inputValue()).toBe('2');
+});

@@ -1,9 +1,16 @@
 import { logout } from '../shell/device';
 import { showMessage } from '../shell/message-box';
-import { settings } from '../shell/settings';
+import { appName, settings } from '../shell/settings';
 import { cover } from '../shell/viewport';
+import { keyLock } from './encryption';
 import { dropPin } from './forget-user';
-import { followSettings, isUserStored } from './settings-store';
+import {
+  followSettings,
+  getUserLock,
+  hasUserSettings,
+  isUserStored,
+  joinUserSettings,
+} from './settings-store';
 import { userKey, userStore } from './user-store';
 
 /** Hides the screens of a user whose session is over. */
@@ -29,14 +36,33 @@ async function followUser(isForgotten: boolean): Promise<void> {
 }
 
 /**
+ * Who signs in anew in one tab seals the settings under a new key. The other tabs of the same user ask for it, since they
+ * could keep no setting without it. It lies nowhere but under the PIN.
+ */
+function shareKey(): () => void {
+  const tabs = new BroadcastChannel(`${appName}_Key`);
+  tabs.onmessage = async ({ data: key }: MessageEvent<string>) => {
+    const lock = getUserLock();
+    if (lock && !key) tabs.postMessage(lock.password);
+    else if (!lock && key && settings.sessionID && (await isUserStored())) {
+      await joinUserSettings(keyLock(key)).catch(() => {});
+    }
+  };
+  return () => {
+    if (settings.sessionID && !getUserLock() && hasUserSettings()) tabs.postMessage('');
+  };
+}
+
+/**
  * The tabs of a browser share what is stored. Settings that one of them changes hold in all; a user who is forgotten
  * in one, or gives way to another user, is signed out of all; tabs without a session start anew.
  */
 export function followOtherTabs(): void {
+  const askForKey = shareKey();
   window.addEventListener('storage', ({ key }) => {
     // Who wants to be forgotten takes everything along.
     if (key === userKey || key === null) void followUser(key === null);
-    else void followSettings(key);
+    else void followSettings(key).then(askForKey);
   });
   // A page to which the browser's Back button leads was asleep, and has heard nothing.
   window.addEventListener('pageshow', ({ persisted }) => {

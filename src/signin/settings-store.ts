@@ -185,6 +185,13 @@ export const followSettings = (key: string) =>
     }
   });
 
+/** Takes over the own list that another tab has sealed anew, and adds what has been set here meanwhile. */
+export const joinUserSettings = (lock: Lock) =>
+  inTurn(async () => {
+    await user.load(lock);
+    await user.save();
+  });
+
 /** Whether this tab's user is the one with this id in this database. */
 export const isSignedIn = (userId?: string, database?: string) =>
   settings.UserId === userId && settings.DatabasePicked === database;
