@@ -4,6 +4,7 @@ import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind, activityKind } from '../../data/kinds/activities';
 import { change, getBefore, isNew, markChanged, newRecord, rebase, settle } from '../../data/record';
 import { erase, eraseDay, reportGone, type SaveResult, type Saver, startSaving } from '../../data/save';
+import { joinTexts } from '../../data/shared-texts';
 import { text } from '../../localization/text';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
@@ -83,7 +84,7 @@ function startSavingDay(day: Activity): ActivitySaver {
       return finish(change(own, { RecurrActivityException: stored }));
     }
     const stored = (await readOne(activityKind, day, [], readForSave)) ?? reportGone();
-    return finish(takeOut(rebase(edited, stored), ActivityID));
+    return finish(takeOut(await joinTexts(rebase(edited, stored)), ActivityID));
   });
   return {
     save(changed) {
