@@ -1,10 +1,10 @@
-import { isKnown } from './contract/shape.ts';
 import { activitySubjects } from './data/codes.ts';
 import type { Row } from './data/rows.ts';
 import type { User } from './data/users.ts';
 import { has, matches, pageOf, type Query, type Tables } from './tables.ts';
 import type { SessionService } from './types.ts';
 import {
+  keepKnown,
   showActivity,
   showCalendarEntry,
   showClient,
@@ -242,11 +242,7 @@ const activitiesAround =
     const found = records.activities
       .filter(activity => (id ? activity.ActivityID === id : isInWindow(activity)))
       .filter(activity => SearchType !== 'I' || activity.CompletionInd !== 'Y')
-      .map(activity => show(records, activity))
-      .map(({ InstanceStartDate, ...activity }) =>
-        // Older gateways don't tell one day of a series from the others.
-        isKnown('1.6', options) ? { ...activity, InstanceStartDate } : activity,
-      )
+      .map(activity => keepKnown(show(records, activity), options))
       .filter(activity => matches(activity, 'Subject ClientName ContactName', search));
     return pageOf(found, { ...query, filter: '' });
   };

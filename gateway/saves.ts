@@ -5,7 +5,7 @@ import { blockedContact, warnedContact } from './data/people.ts';
 import type { Row } from './data/rows.ts';
 import { has, type Tables } from './tables.ts';
 import type { SessionService } from './types.ts';
-import { showActivity, showClient, showContact, showOpportunity } from './views.ts';
+import { keepKnown, showActivity, showClient, showContact, showOpportunity } from './views.ts';
 
 /** A record as the app sends it: its columns, a mark of what happened to it, and lists of rows that belong to it. */
 type Sent = Record<string, unknown> & { transType?: string };
@@ -159,7 +159,7 @@ interface SaveRequest {
 function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof RecordKinds): SessionService {
   const kind: RecordKind = recordKinds[name];
   const { table, lists, show }: Storage = storage[name];
-  return ({ data }: SaveRequest, { records }, { id: user }) => {
+  return ({ data }: SaveRequest, { records, options }, { id: user }) => {
     const sent = data[0]!;
     const rows: Row[] = records[table];
     const key = sent[kind.key] as string;
@@ -210,7 +210,8 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof Record
         if (contact) contact.ClientID = transType === 'D' ? null : ClientID || null;
       }
     }
-    return { success: true, data: [show(records, stored)], message: warnings.get(key) ?? null };
+    const reply = keepKnown(show(records, stored), options);
+    return { success: true, data: [reply], message: warnings.get(key) ?? null };
   };
 }
 

@@ -1,6 +1,8 @@
+import { isKnown } from './contract/shape.ts';
 import { codeLists } from './data/codes.ts';
 import type { Row } from './data/rows.ts';
 import { has, type Tables } from './tables.ts';
+import type { FirmOptions } from './types.ts';
 
 /**
  * The rows as the services send them: a table's own columns, the names of what they are linked to, and the rows that
@@ -180,6 +182,10 @@ export function showCalendarEntry(tables: Tables, activity: Row) {
     showActivity(tables, activity) as Record<string, unknown>;
   return { ...entry, privateInd: PrivateInd };
 }
+
+/** What the gateway tells of a row: older ones don't know one day of a series from the others. */
+export const keepKnown = ({ InstanceStartDate, ...row }: Record<string, unknown>, options: FirmOptions) =>
+  isKnown('1.6', options) ? { ...row, InstanceStartDate } : row;
 
 export const showProject = ({ clients }: Tables, project: Row) => ({
   ...project,

@@ -127,7 +127,7 @@ test('on old gateways a series changes as a whole, and moves only as far as the 
   expect(await readDays()).toEqual(before);
   await isLeft();
 
-  const moved = editActivity(day!);
+  const moved = editActivity((await changed) as Activity);
   await pick('tmStartTime', '11:00');
   await tap('btnSave');
   expect(await answer('cancel')).toContain('All of them will move');

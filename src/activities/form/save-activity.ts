@@ -123,8 +123,10 @@ function startSavingSeries(): Saver<Activity> {
     async save(day) {
       edited = day;
       const result = await saver.save(day);
+      if (!result.success) return result;
+      // The reply speaks of the first one.
       const { StartDate, EndDate } = day;
-      return result.success ? { ...result, data: settle(result.data, { StartDate, EndDate }) } : result;
+      return { ...result, data: settle(result.data, { StartDate, EndDate, InstanceStartDate: null }) };
     },
   };
 }
