@@ -154,8 +154,9 @@ test('the entries of a day sort: what lasts all day first, then by the clock', (
     readRecord(activityKind, { StartDate, AllDayEventInd }).StartDateSorted;
   const order = [
     sorted(null),
-    sorted('2026-03-04T23:30:00'),
     sorted('2026-03-05T00:00:00', 'Y'),
+    // East of Greenwich a day has begun by then.
+    sorted('2026-03-04T23:30:00'),
     sorted('2026-03-05T00:00:00'),
     sorted('2026-03-05T09:30:00'),
   ];

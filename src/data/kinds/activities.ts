@@ -20,9 +20,7 @@ import { customRows } from './custom-rows';
 /** Sorts the entries of a day: what lasts all day comes first, the others by their start. */
 function getStartDateSorted({ StartDate, AllDayEventInd }: Row): string {
   const start = readMoment(StartDate as string | null);
-  if (!start) return '';
-  const [day, time] = toIsoText(start).split('T');
-  return `${day}${AllDayEventInd === 'Y' ? '0000' : '0001'}${time}`;
+  return start ? `${AllDayEventInd === 'Y' ? '0000' : '0001'}${toIsoText(start)}` : '';
 }
 
 /** The calendar's service spells it with a small letter, and only that one does. */
