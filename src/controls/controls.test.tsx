@@ -19,13 +19,13 @@ test('dates and times read as the user writes them, and are picked with the brow
     </>
   ));
   const texts = () => [...document.querySelectorAll('output')].map(({ textContent }) => textContent);
-  await expect.poll(texts).toEqual(['', '08:00 am']);
+  await expect.poll(texts).toEqual(['', '']);
   await page.getByLabelText('Day').fill('2026-03-05');
   await page.getByLabelText('Time').fill('00:15');
   await expect.poll(texts).toEqual(['3/5/2026', '12:15 am']);
   await page.getByLabelText('Day').fill('');
   await page.getByLabelText('Time').fill('');
-  await expect.poll(texts).toEqual(['', '08:00 am']);
+  await expect.poll(texts).toEqual(['', '']);
   expect(change.mock.calls).toEqual([['2026-03-05'], ['']]);
 });
 

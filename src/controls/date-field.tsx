@@ -84,13 +84,7 @@ export const DateField = ({ range = widest, ...props }: FieldProps<string> & { r
   <PickerField {...props} type="date" range={range} write={formatDate} />
 );
 
-/** When things begin unless somebody says otherwise. */
-const defaultTime = '08:00';
-
-/** A time of the day, "08:00". There always is one. */
-export function TimeField(props: FieldProps<string>) {
-  props.value.value ||= defaultTime;
-  return (
-    <PickerField {...props} type="time" write={time => formatTime(`2000-01-01T${time || defaultTime}`)} />
-  );
-}
+/** A time of the day, "08:00". */
+export const TimeField = (props: FieldProps<string>) => (
+  <PickerField {...props} type="time" write={time => time && formatTime(`2000-01-01T${time}`)} />
+);
