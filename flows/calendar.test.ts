@@ -54,7 +54,7 @@ test('the calendar goes on at its end, brings earlier days when it is pulled, an
   await expect.poll(() => readDays(app)).toHaveLength(8);
   await pull(app);
   await expect.poll(async () => (await readDays(app))[0]).toBe(dayName(-7));
-  expect(asked(app).body.filter).toEqual({ StartDays: -7, EndDays: 7, search: '' });
+  expect(asked(app).body.filter).toEqual({ StartDays: -8, EndDays: 8, search: '' });
   await app.page.getByRole('button', { name: 'Wind study results' }).waitFor();
   await app.tap('calendarToday');
   await expect.poll(() => app.item('calendarToday').isDisabled()).toBe(true);
@@ -91,7 +91,7 @@ test('a list with room to spare asks for no more while its screen slides away', 
   await app.tap('backToActivityList');
   await app.view('calendarTaskActivitydetailspanel').waitFor({ state: 'hidden' });
   const reads = app.firm.journal.filter(({ service }) => service === 'GetCalendar');
-  expect(reads.filter(({ body }) => Object(body.filter).EndDays !== 7)).toEqual([]);
+  expect(reads.filter(({ body }) => Object(body.filter).EndDays !== 8)).toEqual([]);
 });
 
 test('what others have changed comes while the user reads on, and disturbs nobody if it fails to', async () => {
@@ -241,9 +241,11 @@ test('a new activity ends in the list of its type, at its day, with its details 
   await add('Meeting', 14);
   await app.sees('calendarpanel');
   await expect.poll(async () => (await readDays(app))[await top()]).toBe(dayName(14));
-  expect(asked(app).body.filter).toEqual({ StartDays: 13, EndDays: 21, search: '' });
+  expect(asked(app).body.filter).toEqual({ StartDays: 13, EndDays: 22, search: '' });
   await add('ToDo', 3);
   await app.sees('tasksandactivitiespanel');
   await expect.poll(async () => (await readDays(app))[await top()]).toBe(dayName(3));
   expect((await readDays(app))[0]).toBe(dayName(0));
+  await app.tap('taskActToday');
+  await expect.poll(async () => (await readDays(app))[await top()]).toBe(dayName(0));
 });

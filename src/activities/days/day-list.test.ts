@@ -1,15 +1,18 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { read } from '../../data/back-end';
 import { type Activity, activityKind } from '../../data/kinds/activities';
 import { change, readRecord } from '../../data/record';
 import { save } from '../../data/save';
 import { setServerVersion } from '../../shell/versions';
 import { useFirm } from '../../testing';
+import { openActivity } from '../details/activity-details';
 import { calendar } from './calendar';
 import { DayList, type Filter } from './day-list';
 import { dayFromToday, toDays } from './days';
 import { readAll } from './read-all';
 import { tasks } from './tasks';
+
+vi.mock('../details/activity-details', { spy: true });
 
 const readActivity = (row: object) => readRecord(activityKind, { ...row });
 const noonIn = (days: number) => new Date(+dayFromToday(days) + 12 * 60 * 60_000).toISOString().slice(0, -1);
@@ -46,36 +49,73 @@ type Act = (list: DayList) => Promise<void>;
 const earlier: Act = list => list.earlier();
 const later: Act = list => list.later();
 
-test.each<[name: string, acts: Act[], asked: [number, number], shown: (number | undefined)[]]>([
-  ['the start', [], [-1, 7], [0, 7, 0]],
-  ['a pull', [earlier], [-7, 7], [-7, 7, -7]],
-  ['two pulls', [earlier, earlier], [-14, 7], [-14, 7, -14]],
-  ['the end, three times', [later, later, later], [-1, 28], [0, 28, undefined]],
-  ['the end after a pull', [earlier, later], [-7, 14], [-7, 14, undefined]],
-  ['a read of the same days', [earlier, list => list.reload()], [-7, 7], [-7, 7, undefined]],
-  ['Today', [earlier, later, list => list.goToToday()], [-1, 7], [0, 7, 0]],
-  ['the menu', [earlier, later, list => list.reset()], [-1, 7], [0, 7, 0]],
-  ['an emptied search', [earlier, list => search(list, 'a'), list => search(list, '')], [-1, 7], [0, 7, 0]],
-  ['a save for a day that shows', [earlier, list => addOn(list, 3)], [-7, 7], [-7, 7, 3]],
-  ['a save for later', [earlier, list => addOn(list, 14)], [13, 21], [14, 21, 14]],
-  ['the end after a save', [list => addOn(list, 14), later], [13, 28], [14, 28, undefined]],
-  ['a pull after a save', [list => addOn(list, 14), earlier], [6, 21], [7, 21, 7]],
-  ['a save for a day behind us', [list => addOn(list, -20)], [-20, 7], [-20, 7, -20]],
-  ['a save after a search', [list => search(list, 'a'), list => addOn(list, 3)], [-1, 7], [0, 7, 3]],
-])('%s', async (_, acts, [StartDays, EndDays], shown) => {
+test.each<[name: string, acts: Act[], shown: (number | undefined)[]]>([
+  ['the start', [], [0, 7, 0]],
+  ['a pull', [earlier], [-7, 7, -7]],
+  ['two pulls', [earlier, earlier], [-14, 7, -14]],
+  ['the end, three times', [later, later, later], [0, 28, undefined]],
+  ['the end after a pull', [earlier, later], [-7, 14, undefined]],
+  ['a read of the same days', [earlier, list => list.reload()], [-7, 7, undefined]],
+  ['Today', [earlier, later, list => list.goToToday()], [0, 7, 0]],
+  ['the menu', [earlier, later, list => list.reset()], [0, 7, 0]],
+  ['an emptied search', [earlier, list => search(list, 'a'), list => search(list, '')], [0, 7, 0]],
+  ['a save for today', [list => addOn(list, 0)], [0, 7, 0]],
+  // Today is out of sight then, and the button has to lead back to it.
+  ['a save for a day that shows', [list => addOn(list, 3)], [0, 10, 3]],
+  ['a save for a day behind us that shows', [earlier, list => addOn(list, -3)], [-7, 7, -3]],
+  ['a save for later', [earlier, list => addOn(list, 14)], [14, 21, 14]],
+  ['the end after a save', [list => addOn(list, 14), later], [14, 28, undefined]],
+  ['a pull after a save', [list => addOn(list, 14), earlier], [7, 21, 7]],
+  ['a save for a day behind us', [list => addOn(list, -20)], [-20, 7, -20]],
+  ['a save after a search', [list => search(list, 'a'), list => addOn(list, 3)], [0, 10, 3]],
+])('%s', async (_, acts, shown) => {
   const { list, load } = createList();
   await list.reset();
   for (const act of acts) await act(list);
-  expect(load.mock.lastCall![0]).toEqual({ StartDays, EndDays, search: '' });
   expect(getShown(list)).toEqual(shown);
-  expect(list.isAtToday.value).toBe(shown[0] === 0 && shown[1] === 7);
+  const [first, last] = shown;
+  expect(load.mock.lastCall![0]).toEqual({ StartDays: first! - 1, EndDays: last! + 1, search: '' });
+  expect(list.isAtToday.value).toBe(first === 0 && last === 7);
+});
+
+const setClock = (now: Date) => vi.useFakeTimers({ toFake: ['Date'], now });
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test.each<[begins: string, acts: Act[], shown: number[]]>([
+  ['today still does', [], [0, 7]],
+  ['ahead of us keeps its first day', [list => addOn(list, 14)], [13, 21]],
+  ['behind us keeps its first day', [earlier], [-8, 7]],
+])('at midnight a list that begins %s', async (_, acts, shown) => {
+  setClock(new Date(2026, 1, 5, 23, 59));
+  const { list } = createList();
+  await list.reset();
+  for (const act of acts) await act(list);
+  setClock(new Date(2026, 1, 6));
+  await list.reload();
+  expect(getShown(list).slice(0, 2)).toEqual(shown);
+});
+
+test('in the evening, when the back end has come to tomorrow, the first day is whole, too', async () => {
+  const now = new Date(2026, 1, 5, 21);
+  setClock(now);
+  const { activities } = firm().records;
+  const [activity] = activities.splice(0);
+  for (let hour = -300; hour < 300; hour++) {
+    const StartDate = new Date(+now + hour * 60 * 60_000).toISOString().slice(0, -1);
+    activities.push({ ...activity!, ActivityID: `H${hour}`, StartDate });
+  }
+  await calendar.reset();
+  await calendar.earlier();
+  expect(calendar.shown.value!.days.map(day => day.activities.length)).toEqual(Array(15).fill(24));
 });
 
 test.each([
-  ['1.5.0.0', 'calendar', [-183, 183], [-1, 7]],
-  ['1.5.0.0', 'tasks', [-183, 183], [-1, 7]],
-  ['1.4.0.0', 'calendar', [-7, 365], [-1, 30]],
-  ['1.4.0.0', 'tasks', [-7, 30], [-1, 7]],
+  ['1.5.0.0', 'calendar', [-183, 183], [-1, 8]],
+  ['1.5.0.0', 'tasks', [-183, 183], [-1, 8]],
+  ['1.4.0.0', 'calendar', [-8, 366], [-1, 31]],
+  ['1.4.0.0', 'tasks', [-8, 31], [-1, 8]],
 ] as const)(
   'on gateway %s a text is sought in the %s for %j days, none for %j',
   async (version, kind, ...asked) => {
@@ -90,6 +130,25 @@ test.each([
     expect(load.mock.calls[2]![0].search).toBe('roof');
   },
 );
+
+test('the list follows what has moved, but not what began on another day than the one opened', async () => {
+  const { list, load } = createList();
+  await list.reset();
+  const open = (before: object, after: object) => {
+    vi.mocked(openActivity).mockResolvedValueOnce(readActivity(after));
+    return list.open(readActivity(before));
+  };
+  const fair = { StartDate: noonIn(-1), EndDate: noonIn(2) };
+  const secondDay = { StartDate: noonIn(0), EndDate: noonIn(1) };
+  await open({ ...secondDay, isCalendar: 'Y', origStart: fair.StartDate, origEnd: fair.EndDate }, fair);
+  expect(getShown(list).slice(0, 2)).toEqual([0, 7]);
+  await open({ StartDate: noonIn(3) }, { StartDate: noonIn(200) });
+  expect(getShown(list)).toEqual([200, 207, 200]);
+  // What else was found stays.
+  await search(list, 'roof');
+  await open({ StartDate: noonIn(3) }, { StartDate: noonIn(200) });
+  expect(load.mock.lastCall![0]).toEqual({ StartDays: -183, EndDays: 183, search: 'roof' });
+});
 
 test('days stay when more of them fail to come, and go when those of another search do', async () => {
   const { list, load } = createList();

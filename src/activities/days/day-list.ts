@@ -3,7 +3,7 @@ import type { ComponentChild, FunctionComponent } from 'preact';
 import { type ReadRows, readOnce, readRows } from '../../data/back-end';
 import { countDaysBetween, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
-import { getDay } from '../../data/kinds/activity-times';
+import { getBounds, getDay } from '../../data/kinds/activity-times';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
 import { type MaskText, showLoadMask } from '../../shell/load-mask';
@@ -15,6 +15,7 @@ import {
   type DayWindow,
   follow,
   isThisWeek,
+  moveOn,
   type Reach,
   thisWeek,
   toFilter,
@@ -41,11 +42,19 @@ interface DayKind {
 }
 
 interface Shown {
+  /** The day from which the window is counted. */
+  readonly today: string;
   readonly window: DayWindow;
   readonly sought: string;
   readonly days: readonly Day[];
   /** The day to be read first. Without one the user stays where they are. */
   readonly top?: string;
+}
+
+/** The calendar has an entry for each day of an activity, and opens all of it from any of them. */
+function getFirstDay(activity: Activity): string | undefined {
+  const { start } = getBounds(activity);
+  return start && toDayText(start);
 }
 
 /** The mask covers the whole wait, however many pages that takes. */
@@ -106,6 +115,7 @@ export class DayList {
   private show(window: DayWindow, sought: string, activities: readonly Activity[], top?: number): void {
     checkToday();
     this.shown.value = {
+      today: today.value,
       window,
       sought,
       days: toDays(activities, sought ? undefined : window),
@@ -117,13 +127,16 @@ export class DayList {
   private async lookAgain(): Promise<void> {
     const before = this.shown.value;
     if (!before) return;
-    const { window, sought } = before;
+    const { window, sought } = this.current;
     const activities = await this.read(window, sought, readOnce);
     if (this.shown.value === before) this.show(window, sought, activities);
   }
 
+  /** What is on show, counted from today. */
   private get current(): Pick<Shown, 'window' | 'sought'> {
-    return this.shown.value ?? { window: thisWeek, sought: '' };
+    const { value } = this.shown;
+    if (!value) return { window: thisWeek, sought: '' };
+    return { window: moveOn(value.window, countDaysBetween(value.today)), sought: value.sought };
   }
 
   search = (): Promise<void> => {
@@ -170,7 +183,8 @@ export class DayList {
   /** Shows the day of an activity that was saved. */
   private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
     const day = countDaysBetween(today.value, getDay(activity));
-    return this.load(follow(window, day), sought, day);
+    // What was found stays, however far one of them has moved.
+    return this.load(sought ? window : follow(window, day), sought, day);
   }
 
   /** Shows a new activity, whatever was sought before. */
@@ -182,7 +196,7 @@ export class DayList {
   open = async (activity: Activity): Promise<void> => {
     const opened = await openActivity(activity, undefined, this.kind.area);
     if (opened === 'erased') await this.reload();
-    else if (getDay(opened) !== getDay(activity)) await this.follow(opened);
+    else if (getFirstDay(opened) !== getFirstDay(activity)) await this.follow(opened);
     else await this.refresh();
   };
 

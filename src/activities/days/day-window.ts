@@ -18,7 +18,7 @@ export const addEarlier = ({ first, last }: DayWindow): DayWindow => ({ first: f
 export const addLater = ({ first, last }: DayWindow): DayWindow => ({ first, last: last + week });
 
 /** Half a year each way. */
-const nearby: DayWindow = { first: -183, last: 183 };
+const nearby: DayWindow = { first: -182, last: 182 };
 
 /** How many days ahead a list looks on old gateways: for a text, and after that has been taken out again. */
 export interface Reach {
@@ -33,12 +33,17 @@ export function windowOf(sought: string, before: DayWindow, reach: Reach): DayWi
     : { ...thisWeek, last: reach.emptied };
 }
 
-/** Follows to a day on which something was saved, unless that shows already. What lies behind us leads up to today. */
-export const follow = (window: DayWindow, day: number): DayWindow =>
-  window.first <= day && day <= window.last ? window : { first: day, last: Math.max(day, 0) + week };
+/** Follows to a day on which something was saved, with the week after it. What lies behind us leads up to today. */
+export const follow = ({ first, last }: DayWindow, day: number): DayWindow =>
+  first <= day && day <= last
+    ? { first, last: Math.max(last, day + week) }
+    : { first: day, last: Math.max(day, 0) + week };
 
-/** What the back end is asked for. Its today may be our yesterday. */
-export const toFilter = ({ first, last }: DayWindow) => ({
-  StartDays: first < 0 ? first : first - 1,
-  EndDays: last,
+/** The same window some days later: one that begins today still does, any other keeps its first day. */
+export const moveOn = ({ first, last }: DayWindow, days: number): DayWindow => ({
+  first: first === 0 ? 0 : first - days,
+  last,
 });
+
+/** What the back end is asked for. It counts from a today of its own, which may be our yesterday or our tomorrow. */
+export const toFilter = ({ first, last }: DayWindow) => ({ StartDays: first - 1, EndDays: last + 1 });
