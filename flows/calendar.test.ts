@@ -78,6 +78,20 @@ test('the days are those of where the user has come to, also where the clocks ch
     .toEqual([20, 21, 22, 23, 24, 25, 26, 27].map(day => `April ${day}, 2026`));
 });
 
+test('who lands in another time zone reads the times of there, also before anybody has answered', async () => {
+  const app = await openMainView();
+  const browser = await app.page.context().newCDPSession(app.page);
+  const travel = (timezoneId: string) => browser.send('Emulation.setTimezoneOverride', { timezoneId });
+  const row = app.page.getByRole('button', { name: 'Fabric samples for the pavilion' });
+  await travel('Pacific/Honolulu');
+  await app.open('menuItemCalendar');
+  await expect.poll(() => row.innerText()).toContain('01:30 PM');
+  app.firm.next('GetCalendar', () => new Promise(() => {}));
+  await travel('Asia/Tokyo');
+  await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
+  await expect.poll(() => row.innerText()).toContain('08:30 AM');
+});
+
 test('a list with room to spare asks for no more while its screen slides away', async () => {
   const app = await openMainView();
   const { records } = app.firm;

@@ -21,7 +21,7 @@ import {
   toFilter,
   windowOf,
 } from './day-window';
-import { checkToday, type Day, dayFromToday, getOccurrence, toDays, today } from './days';
+import { checkToday, type Day, dayFromToday, getOccurrence, offset, toDays, today } from './days';
 
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 
@@ -76,7 +76,9 @@ export class DayList {
   private latest = 0;
   private savesBefore = 0;
 
-  constructor(readonly kind: DayKind) {}
+  constructor(readonly kind: DayKind) {
+    offset.subscribe(this.regroup);
+  }
 
   areCurrent = () => this.asked === this.typed.value.trim();
 
@@ -122,6 +124,18 @@ export class DayList {
       top: top === undefined ? undefined : toDayText(dayFromToday(top)),
     };
   }
+
+  /** Puts what is there into the days and times of where the user is now. */
+  private regroup = (): void => {
+    const { days } = this.shown.value ?? {};
+    if (!days) return;
+    const { window, sought } = this.current;
+    this.show(
+      window,
+      sought,
+      days.flatMap(day => day.activities),
+    );
+  };
 
   /** Shows what others have changed, unless the user does something before that has come. */
   private async lookAgain(): Promise<void> {

@@ -14,7 +14,7 @@ import { begin } from '../../shell/load-mask';
 import type { Screen } from '../../shell/viewport';
 import { DayHead } from './day-head';
 import type { DayList } from './day-list';
-import { type Day, getOccurrence, today } from './days';
+import { type Day, getOccurrence, offset, today } from './days';
 import { holdPlace } from './place';
 import { usePull } from './pull';
 
@@ -87,10 +87,10 @@ function Days({ list }: { list: DayList }) {
     const place = days.findIndex(({ day }) => day >= top);
     box.current!.scrollTop = (sections[place] ?? sections[sections.length - 1])?.offsetTop ?? 0;
   }, [shown]);
-  // Another day has begun.
+  // Another day has begun, or the same one at another place.
   useEffect(() => {
     if (list.shown.peek()) onSight(box.current!, list.refresh);
-  }, [list, today.value]);
+  }, [list, today.value, offset.value]);
   return (
     <div ref={box} class="rows days">
       {isWhole && <EarlierDays list={list} box={box} />}

@@ -13,8 +13,13 @@ export interface Day {
 /** The user's own day. */
 export const today = signal(toDayText(new Date()));
 
+/** How far the user's clock is from universal time: another one after a journey. */
+export const offset = signal(new Date().getTimezoneOffset());
+
 export const checkToday = () => {
-  today.value = toDayText(new Date());
+  const now = new Date();
+  today.value = toDayText(now);
+  offset.value = now.getTimezoneOffset();
 };
 // Midnight comes while the app is in front, or while it sleeps.
 setInterval(checkToday, 60_000);
