@@ -36,8 +36,8 @@ async function followUser(isForgotten: boolean): Promise<void> {
 }
 
 /**
- * Who signs in anew in one tab seals the settings under a new key. The other tabs of the same user ask for it, since they
- * could keep no setting without it. It lies nowhere but under the PIN.
+ * Who signs in anew in one tab seals the settings under a new key. It lies under the PIN, so the other tabs of the same
+ * user ask that tab for it: without it they could keep no setting. Answers with the function that asks.
  */
 function shareKey(): () => void {
   const tabs = new BroadcastChannel(`${appName}_Key`);
