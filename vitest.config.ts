@@ -9,6 +9,8 @@ export default defineConfig({
   test: {
     reporters: ['default', './scripts/closing-line.mjs'],
     silent: 'passed-only',
+    // Read from here alone, also for the project that runs in the browser.
+    browser: { connectTimeout: 240_000 },
     projects: [
       {
         extends: true,
@@ -35,7 +37,6 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            connectTimeout: 240_000,
             provider: playwright({
               launchOptions: { executablePath: findChromium() },
               // Away from universal time, as users are: a day that is lost on the way shows.
