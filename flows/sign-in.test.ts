@@ -124,7 +124,7 @@ test('a back end that fails to tell its versions can be signed in to later', asy
     Response.json({ ExceptionType: 'E', Message: 'Busy' }, { status: 500 }),
   );
   await app.logIn();
-  expect(await app.answer()).toContain('Busy');
+  expect(await app.answer('reload')).toContain('Busy');
   await app.logIn();
   await app.choosePin();
   await app.sees('crmmain');

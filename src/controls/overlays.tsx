@@ -3,7 +3,7 @@ import { Fragment } from 'preact';
 import { useEffect } from 'preact/hooks';
 import { text } from '../localization/text';
 import { openLinkInNewWindow } from '../shell/link';
-import { shownWait, type Wait } from '../shell/load-mask';
+import { giveUpWaits, shownWait, type Wait } from '../shell/load-mask';
 import { type Message, messages } from '../shell/message-box';
 import { cover } from '../shell/viewport';
 import { Button } from './button';
@@ -57,31 +57,34 @@ function MessageBox({ message }: { message: Message }) {
 
 /** Most waits are over before this time, in milliseconds: nothing flashes up for them. */
 const shortWait = 300;
+/** After this time the user may have lost patience. */
+const longWait = 5000;
 
 /** The busy mask. It catches taps at once, and shows when there is something to wait for. */
 function LoadMask({ wait }: { wait: Wait }) {
-  const { message, cancel } = wait;
-  const isLong = useSignal(false);
+  const { message, wayOut } = wait;
+  const waited = useSignal(0);
   useEffect(() => {
-    const timer = setTimeout(() => (isLong.value = true), shortWait);
-    return () => clearTimeout(timer);
-  }, [isLong]);
+    const timers = [shortWait, longWait].map(time => setTimeout(() => (waited.value = time), time));
+    return () => timers.forEach(clearTimeout);
+  }, [waited]);
 
-  if (!isLong.value) return <div class="tap-catcher" />;
+  if (waited.value === 0) return <div class="tap-catcher" />;
+  const canCancel = wayOut === 'at once' || (wayOut === 'after a while' && waited.value === longWait);
   return (
     <Modal
       view="loadmask"
       class="load-mask"
       title={message || text('common.PleaseWait')}
       autofocus
-      cancel={cancel?.tap}
+      cancel={canCancel ? giveUpWaits : undefined}
     >
       <div class="spinner" />
       <p role="status">{message}</p>
-      {cancel && (
+      {canCancel && (
         // No `Button`: those do nothing while the user has to wait.
-        <button type="button" class="button" data-item="cancelSpinnerId" onClick={cancel.tap}>
-          {cancel.text}
+        <button type="button" class="button" data-item="cancelSpinnerId" onClick={giveUpWaits}>
+          {text('common.Cancel')}
         </button>
       )}
     </Modal>

@@ -19,15 +19,15 @@ export function wrapParameters(parameters: Parameters): Parameters {
   return isNewer || body.DomainLogin ? { Ostrel: body } : body;
 }
 
-async function request<T>(address: string, parameters: Parameters): Promise<T> {
-  const answer = await send(address, { body: wrapParameters(parameters) });
+async function request<T>(address: string, parameters: Parameters, signal: AbortSignal): Promise<T> {
+  const answer = await send(address, { body: wrapParameters(parameters), signal });
   return readReply(answer.text) as T;
 }
 
 /** Calls a service of the back end while the busy mask covers the screen. */
 export const callService = <T>(method: string, parameters: Parameters, maskText: MaskText = '') =>
-  showLoadMask(maskText, () => request<T>(`${getServiceUrl()}?service=${method}`, parameters));
+  showLoadMask(maskText, signal => request<T>(`${getServiceUrl()}?service=${method}`, parameters, signal));
 
 /** The same for the bridge to the back end's older XML services; the one member of the parameters names the service. */
 export const callXmlService = <T>(parameters: Parameters, maskText: MaskText = '') =>
-  showLoadMask(maskText, () => request<T>(getXmlServiceUrl(), parameters));
+  showLoadMask(maskText, signal => request<T>(getXmlServiceUrl(), parameters, signal));

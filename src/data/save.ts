@@ -240,15 +240,18 @@ async function create<R extends Tracked>(record: R, terms: Terms<R>): Promise<Sa
 
 /** Saves a record, be it new or not. */
 export const save = <R extends Tracked>(record: R, terms: Terms<R> = {}): Promise<SaveResult<R>> =>
-  showLoadMask(text('common.SavingRecord'), () =>
-    endInResult(record, Boolean(terms.lost?.length), async () => {
-      if (!kindOf(record).lookUp) return send(record, isNew(record) ? 'Create' : 'Update');
-      return (isNew(record) ? create : update)(record, terms);
-    }),
+  showLoadMask(
+    text('common.SavingRecord'),
+    () =>
+      endInResult(record, Boolean(terms.lost?.length), async () => {
+        if (!kindOf(record).lookUp) return send(record, isNew(record) ? 'Create' : 'Update');
+        return (isNew(record) ? create : update)(record, terms);
+      }),
+    'never',
   );
 
 const startErasing = <R extends Tracked>(record: R, work: () => Promise<SaveResult<R>>) =>
-  showLoadMask(text('common.DeleteRecord'), () => endInResult(record, false, work));
+  showLoadMask(text('common.DeleteRecord'), () => endInResult(record, false, work), 'never');
 
 export const erase = <R extends Tracked>(record: R): Promise<SaveResult<R>> =>
   startErasing(record, () => send(record, 'Destroy'));

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Cancelled, shownWait } from '../shell/load-mask';
+import { Cancelled, giveUpWaits, shownWait } from '../shell/load-mask';
 import { coreSettings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
 import { askGatewayEarly, learnServerVersion } from './version-probe';
@@ -66,8 +66,8 @@ test('without a connection the app goes on as with an old gateway', async () => 
 test('Cancel ends the probe and what its caller had in mind, and a late answer changes nothing', async () => {
   let answer = (_: Response) => {};
   vi.stubGlobal('fetch', () => new Promise<Response>(resolve => (answer = resolve)));
-  const probe = learnServerVersion('Cancel');
-  shownWait.value!.cancel!.tap();
+  const probe = learnServerVersion('at once');
+  giveUpWaits();
   await expect(probe).rejects.toBeInstanceOf(Cancelled);
   answer(new Response('1.4.0.0'));
   await new Promise(resolve => setTimeout(resolve));

@@ -1,5 +1,5 @@
 import { text } from '../localization/text';
-import { type MaskText, showLoadMask } from '../shell/load-mask';
+import { type MaskText, showLoadMask, type WayOut } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { coreSettings, gatewayFolder } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
@@ -72,10 +72,10 @@ function takeEarlyAnswer(): GatewayInfo | undefined {
  * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
  */
 export async function learnServerVersion(
-  cancelText?: string,
+  wayOut?: WayOut,
   maskText: MaskText = text('common.PleaseWait'),
 ): Promise<boolean> {
-  const info = takeEarlyAnswer() ?? (await showLoadMask(maskText, askGateway, cancelText));
+  const info = takeEarlyAnswer() ?? (await showLoadMask(maskText, askGateway, wayOut));
   if (!info || info === unknownKey || info === 'silent') {
     TarvikLogger.log(
       info === unknownKey ? 'Unexpected result getting server version' : 'Error getting server version',

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Cancelled, showLoadMask } from '../shell/load-mask';
+import { wait } from '../shell/wait';
 import { showScreen } from '../testing';
 import { beginsWith, type Choice, contains, pickOne } from './pick-one';
 import { type Load, RowList, Rows } from './row-list';
@@ -74,6 +76,25 @@ test.each([
   expect([rows.hasMore.value, rows.areCurrent()]).toEqual([false, false]);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(rowsOf).toContain(`${typed} 1.0`);
+});
+
+test('who has waited long can give up what is read, and ask for it again, but never what is saved', async () => {
+  const hang = () => new Promise<never>(() => {});
+  const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
+  const rows = new Rows(load);
+  showScreen(() => <RowList rows={rows} draw={draw} empty="None" />);
+  load.mockImplementationOnce(() => Promise.all([showLoadMask('', hang), showLoadMask('', hang)]));
+  const search = expect(rows.search()).rejects.toBeInstanceOf(Cancelled);
+  const cancel = page.getByRole('button', { name: 'Cancel' });
+  const save = async () => {
+    await wait(6000);
+    expect([page.getByText('Saving').query(), cancel.query()]).toEqual([expect.any(Element), null]);
+  };
+  await showLoadMask('Saving', save, 'never');
+  await cancel.click();
+  await search;
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(rowsOf).toHaveLength(25);
 });
 
 test('other rows are read from the top, more of the same from where the user is', async () => {

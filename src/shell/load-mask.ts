@@ -2,10 +2,13 @@ import { computed, signal } from '@preact/signals';
 import { messages } from './message-box';
 import { cover, inFront } from './viewport';
 
+/** When the user may give a wait up. Never where nobody could tell then what has been done. */
+export type WayOut = 'at once' | 'after a while' | 'never';
+
 export interface Wait {
   message: string;
-  /** Absent where the user can only wait. */
-  cancel?: { text: string; tap: () => void };
+  wayOut: WayOut;
+  giveUp?: () => void;
   /** Whether it keeps the user from what is in front of them now. */
   isInTheWay: () => boolean;
 }
@@ -18,6 +21,11 @@ export const shownWait = computed(() => {
   const inTheWay = waits.value.filter(wait => wait.isInTheWay());
   return inTheWay.find(({ message }) => message) ?? inTheWay.at(-1);
 });
+
+/** Ends all that the user waits for and may give up: a screen can need several things at once. */
+export function giveUpWaits(): void {
+  for (const wait of waits.value.filter(({ isInTheWay }) => isInTheWay())) wait.giveUp?.();
+}
 
 async function hold<T>(wait: Wait, work: Promise<T>): Promise<T> {
   waits.value = [...waits.value, wait];
@@ -35,13 +43,13 @@ export type MaskText = string | null;
 export class Cancelled extends Error {}
 
 /**
- * Covers the screen while the work runs, and always goes with it. With a cancel text the user can give the work
- * up: its signal is aborted, and the wait ends at once, whatever still answers later.
+ * Covers the screen while the work runs, and always goes with it. When the user gives the work up, its signal is aborted,
+ * and the wait ends at once, whatever still answers later.
  */
 export function showLoadMask<T>(
   message: MaskText,
   work: (signal: AbortSignal) => Promise<T>,
-  cancelText?: string,
+  wayOut: WayOut = 'after a while',
 ): Promise<T> {
   const abort = new AbortController();
   if (message === null) return work(abort.signal);
@@ -51,7 +59,8 @@ export function showLoadMask<T>(
   const coverBefore = cover.value;
   const wait: Wait = {
     message,
-    cancel: cancelText ? { text: cancelText, tap: () => abort.abort() } : undefined,
+    wayOut,
+    giveUp: wayOut === 'never' ? undefined : () => abort.abort(),
     // A message can always be answered, and a cover that came later asks for what the work may be waiting for.
     isInTheWay: () => messages.value.length === 0 && (!cover.value || cover.value === coverBefore),
   };
@@ -67,6 +76,6 @@ export function begin(work: () => unknown): void {
   const before = inFront.value;
   const result = work();
   if (result instanceof Promise) {
-    void hold({ message: '', isInTheWay: () => inFront.value === before }, result);
+    void hold({ message: '', wayOut: 'never', isInTheWay: () => inFront.value === before }, result);
   }
 }

@@ -86,7 +86,7 @@ async function visit(address: string): Promise<string> {
         close = opened ? follow(opened, arrive) : openPages(address, arrive, leave);
       }).finally(() => close());
     },
-    text('common.Cancel'),
+    'at once',
   );
 }
 

@@ -1,4 +1,4 @@
-import { insist, reportFailure } from '../data/failures';
+import { insist } from '../data/failures';
 import { Refused } from '../data/reply';
 import { callService } from '../data/request';
 import { usesHttps } from '../data/server-address';
@@ -62,7 +62,7 @@ export async function readGateway(isNewAddress = false): Promise<boolean> {
   // In a browser the login form is there already, and the user types meanwhile.
   const maskText = isNative() ? text('common.PleaseWait') : null;
   settings.VersionInfo = undefined;
-  await learnServerVersion(isNewAddress ? text('common.Cancel') : undefined, maskText);
+  await learnServerVersion(isNewAddress ? 'at once' : 'after a while', maskText);
   if (!(await isDeviceAllowed()) || !(await isProtocolAllowed(isNewAddress))) return false;
   await readLoginConfig(maskText);
   return true;
@@ -77,10 +77,10 @@ const unknownVersions: VersionInfo = {
 };
 
 /** The back end's versions, asked for once for each server. */
-export async function getVersionInfo(): Promise<VersionInfo> {
+export async function getVersionInfo(maskText: MaskText = null): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
-  const reply = await callService<Partial<VersionInfo> | null>('GetVersionInfo', dummy, null);
+  const reply = await callService<Partial<VersionInfo> | null>('GetVersionInfo', dummy, maskText);
   const versions = { ...unknownVersions, ...reply };
   // The user may have gone to another server meanwhile.
   if (coreSettings.serverUrl === serverUrl) settings.VersionInfo = versions;
@@ -89,8 +89,8 @@ export async function getVersionInfo(): Promise<VersionInfo> {
 
 /** Goes on only when app, gateway and back end fit together; the user has read why not when they don't. */
 export async function checkVersions(): Promise<void> {
-  const versions = await insist(getVersionInfo).catch(reportFailure);
-  if (!versions || !(await loginVersionCheck(versions))) await logout();
+  const versions = await insist(() => getVersionInfo(''));
+  if (!(await loginVersionCheck(versions))) await logout();
 }
 
 type DirectorySettings = Pick<

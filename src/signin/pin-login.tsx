@@ -6,6 +6,7 @@ import { NoAnswer } from '../data/http';
 import { learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isTrackingAskedBySystem } from '../shell/device';
+import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
 import { getServerVersion, setServerVersion } from '../shell/versions';
@@ -28,7 +29,7 @@ async function startSession(): Promise<boolean> {
   }
   if (!(await isDeviceAllowed())) return false;
   // The back end tells its versions meanwhile. When it fails to, `checkVersions` asks again.
-  await Promise.all([signInAgain(), getVersionInfo().catch(() => {})]);
+  await showLoadMask('', () => Promise.all([signInAgain(), getVersionInfo().catch(() => {})]));
   if (isTrackingAskedBySystem() && coreSettings.googleAnalytics) {
     coreSettings.googleAnalytics = false;
     await saveSettings();

@@ -39,7 +39,7 @@ async function onServerBttnTap(address: string): Promise<boolean> {
     await saveSettings();
   }
   const reach = () =>
-    showLoadMask(text('common.PleaseWait'), signal => isReachable(address, signal), text('common.Cancel'));
+    showLoadMask(text('common.PleaseWait'), signal => isReachable(address, signal), 'at once');
   if (!isValid || !(await reach())) {
     await showMessage({ text: text('tarvik.login.ValidUrl') });
     return false;

@@ -1,7 +1,8 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
-import { type ReadRows, readOnce, readRows } from '../../data/back-end';
+import { type ReadRows, readOnce } from '../../data/back-end';
 import { countDaysBetween, toDayText } from '../../data/dates';
+import { insist } from '../../data/failures';
 import type { Activity } from '../../data/kinds/activities';
 import { getBounds, getDay } from '../../data/kinds/activity-times';
 import { countSaves } from '../../data/save';
@@ -57,9 +58,6 @@ function getFirstDay(activity: Activity): string | undefined {
   return start && toDayText(start);
 }
 
-/** The mask covers the whole wait, however many pages that takes. */
-const readInWait: ReadRows = (method, parameters) => readRows(method, parameters, null);
-
 /** Activities day by day. If more of them fail to come, the days stay as they are. */
 export class DayList {
   readonly typed = signal('');
@@ -93,7 +91,8 @@ export class DayList {
     this.asked = sought;
     let activities: Activity[];
     try {
-      activities = await showLoadMask(maskText, () => this.read(window, sought, readInWait));
+      // The mask covers the whole wait, however many pages that takes.
+      activities = await insist(() => showLoadMask(maskText, () => this.read(window, sought, readOnce)));
     } catch (failure) {
       if (request === this.latest) {
         this.hasFailed.value = true;
@@ -180,8 +179,9 @@ export class DayList {
     return this.load(window, '', window.first);
   };
 
-  /** Comes while the user reads on. */
-  later = (): Promise<void> => this.load(addLater(this.current.window), '', undefined, null);
+  /** Comes while the user reads on, unless they have asked for it. */
+  later = (maskText: MaskText = null): Promise<void> =>
+    this.load(addLater(this.current.window), '', undefined, maskText);
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 

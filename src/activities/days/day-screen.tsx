@@ -57,7 +57,7 @@ function LaterDays({ list }: { list: DayList }) {
       {isLoading.value ? (
         <p role="status">Loading Next 7 Days</p>
       ) : (
-        <Button item="laterDays" look="link" onClick={list.later}>
+        <Button item="laterDays" look="link" onClick={() => list.later('')}>
           Load Next 7 Days
         </Button>
       )}
