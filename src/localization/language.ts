@@ -86,7 +86,7 @@ export async function updateLocale(code: string): Promise<void> {
   const [app, shared, time] = await Promise.all([
     load(code, code),
     load(`Tarvik_${getTarvikLocale(code)}`, code),
-    // No screen here shows texts for timesheets and expenses, so English starts without most of them.
+    // No screen here shows these texts, most of them for timesheets and expenses: English does without.
     code === 'en_US' ? undefined : load('en_US_time', code),
   ]);
   if (time) addEnglish(time);
