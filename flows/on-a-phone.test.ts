@@ -213,7 +213,7 @@ test('a wait for the server can be given up, and the address before stays', asyn
 test('an address without a gateway is not kept', async () => {
   const app = await openApp({ prepare: new Phone().hold });
   await app.acceptTerms();
-  app.firm.next('GetLoginConfig', () => new Response('<html>Welcome</html>'));
+  app.firm.next('GetLoginConfig', () => Response.json({ d: null }));
   await connect(app);
   expect(await app.answer()).toContain('Service is not available.');
   await app.page.reload();

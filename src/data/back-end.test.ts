@@ -4,8 +4,9 @@ import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { setServerVersion } from '../shell/versions';
 import { useFirm } from '../testing';
-import { read } from './back-end';
+import { read, readOnce } from './back-end';
 import type { getCodeList as GetCodeList } from './code-lists';
+import { NoAnswer } from './http';
 import { activityKind, calendarKind } from './kinds/activities';
 import { addressKind } from './kinds/addresses';
 import { contactKind, createContact } from './kinds/contacts';
@@ -91,18 +92,15 @@ test('a new opportunity gets its key from the back end, and its dates come back 
   expect(data).toMatchObject({ OpportunityID: expect.stringMatching(/./), OpenDate: '2026-03-05T00:00:00' });
 });
 
+const throwing = (Message: string) => Response.json({ Message, ExceptionType: 'X' }, { status: 500 });
 const html401 =
   '<html>{"TRVKOstrelMessage":{"ReturnCode":"401","ReturnDesc":"Unauthorized: Access is denied due to invalid credentials"}}</html>';
 
 test.each<[string, () => Response | Promise<Response>, string]>([
   ['a refusal', () => Response.json({ d: { success: false, message: 'Locked' } }), 'Locked'],
   ['a refusal without words', () => Response.json({ d: { success: false, message: null } }), 'no reason'],
-  ['a reply without a success', () => Response.json({ d: [] }), 'no reason'],
-  [
-    'an exception',
-    () => Response.json({ Message: 'Deadlock', ExceptionType: 'X' }, { status: 500 }),
-    'Deadlock',
-  ],
+  ['a reply without a success', () => Response.json({ d: [] }), 'no response'],
+  ['an exception', () => throwing('Deadlock'), 'Deadlock'],
   ['an error', () => Response.json({ d: { Error: 'Not now' } }), 'Not now'],
   ['an empty reply', () => new Response(''), 'no response'],
   ['a web page', () => new Response('<html>Welcome to the hotel</html>'), 'no response'],
@@ -126,14 +124,29 @@ test.each<[string, object, string?]>([
   ['a status alone', { TRVKOstrelMessage: { ReturnCode: '1' } }],
   ['an error', { d: { ERROR: 'Not now' } }, 'Not now'],
   ['a text', { d: 'Out of memory' }, 'Out of memory'],
-  ['a list of nothing', { d: [null] }, 'no reason'],
-  ['an empty record', { d: {} }, 'no reason'],
-  ['a bare yes', { d: true }, 'no reason'],
 ])('a reply with %s has no records', async (_, reply, refusal) => {
   firm().next('GetContacts', () => Response.json(reply));
   const contacts = read(contactKind, 'GetContacts');
   if (refusal) await expect(contacts).rejects.toThrow(refusal);
   else expect(await contacts).toEqual([]);
+});
+
+const message = 'Endpoint request timed out';
+
+test.each<[string, () => Response]>([
+  ['a list of nothing', () => Response.json({ d: [null] })],
+  ['an empty record', () => Response.json({ d: {} })],
+  ['a bare yes', () => Response.json({ d: true })],
+  ['a record of somebody else', () => Response.json({ message })],
+  ['an error page in JSON', () => Response.json({ message }, { status: 504 })],
+  ['rows with an error status', () => Response.json({ d: [] }, { status: 403 })],
+  ['a back end that ran out of time', () => throwing('Timeout expired.  The server is not responding.')],
+])('%s is no answer to a read, and leaves a save open', async (_, answer) => {
+  const client = (await getClientById('F1'))!;
+  firm().next('GetContacts', answer);
+  await expect(readOnce('GetContacts', {})).rejects.toBeInstanceOf(NoAnswer);
+  firm().next('UpdateClients', answer);
+  expect(await save(change(client, { Name: 'Other' }))).toMatchObject({ isUnanswered: true });
 });
 
 test('a save after the end of the session has no result: nobody looked at it', async () => {
@@ -233,18 +246,20 @@ test('a drop-down keeps a value that has left its list', () => {
   expect(hasLeftList('', choices)).toBe(false);
 });
 
-test('a list of choices is asked for once, but again after a failure', async () => {
+test('a list of choices is asked for once, but again after a failure or when it came empty', async () => {
   vi.resetModules();
   const { getCodeList }: { getCodeList: typeof GetCodeList } = await import('./code-lists');
   const fresh = await import('../shell/settings');
   fresh.settings.sessionID = 's';
   firm().next('GetEmployeeRole', () => Response.json({ d: { Error: 'Not now' } }));
   await expect(getCodeList('GetEmployeeRole')).rejects.toThrow('Not now');
+  firm().next('GetEmployeeRole', () => Response.json({ d: null }));
+  expect(await getCodeList('GetEmployeeRole')).toHaveLength(1);
   const [none, ...roles] = await getCodeList('GetEmployeeRole');
   expect(none).toMatchObject({ Code: ' ', Description: '' });
   expect(roles.length).toBeGreaterThan(2);
   expect(await getCodeList('GetEmployeeRole')).toEqual([none, ...roles]);
-  expect(firm().journal.length).toBe(2);
+  expect(firm().journal.length).toBe(3);
 
   const provinces = await getCodeList('GetStates', 'CA');
   expect(provinces.map(({ Description }) => Description)).toContain('Ontario');

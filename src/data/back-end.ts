@@ -1,38 +1,40 @@
 import type { MaskText } from '../shell/load-mask';
 import { wait } from '../shell/wait';
 import { insist } from './failures';
+import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
 import { getParameters, type Method, type Parameters } from './parameters';
 import { kindOf, type RecordOf, readRecord, type Tracked, withRead } from './record';
-import { noReason, Refused } from './reply';
+import { Refused } from './reply';
 import { callService } from './request';
 import { readInSession, writeInSession } from './session';
 
-const isRow = (row: unknown) =>
-  typeof row === 'object' && row !== null && Object.keys(row).length > 0 && !('TRVKOstrelMessage' in row);
+const isRow = (row: unknown) => typeof row === 'object' && row !== null && Object.keys(row).length > 0;
 
-/** Asks a read service for its rows: a list, one record, or none. */
-export async function readRows<R = Row>(
+/** The rows that a reply holds: a list, one record, or none. */
+function takeRows(data: unknown): unknown[] {
+  // Some services say in their data why there are no rows.
+  const refusal = typeof data === 'string' ? data : (Object(data).ERROR ?? Object(data).message);
+  if (refusal) throw new Refused(String(refusal));
+  // A reply may also hold nothing, or a status alone. Anything else without a row is no answer, so no empty list.
+  if (data === null || data === '' || 'TRVKOstrelMessage' in Object(data)) return [];
+  const rows = [data].flat();
+  if (rows.length > 0 && !rows.some(isRow)) throw new NoAnswer();
+  return rows.filter(isRow);
+}
+
+/** Asks a read service for its rows. */
+export const readRows = <R = Row>(
   method: Method,
   parameters?: Parameters,
   maskText: MaskText = '',
   /** What happens if nobody answers. */
   ask = insist,
-): Promise<R[]> {
-  type Data = R | R[] | string | { ERROR?: string } | null;
-  const data = await readInSession(
-    () => callService<Data>(method, getParameters(method, parameters), maskText),
-    ask,
-  );
-  // Some services say in their data why there are no rows.
-  const refusal = typeof data === 'string' ? data : data && 'ERROR' in Object(data) ? Object(data).ERROR : '';
-  if (refusal) throw new Refused(String(refusal));
-  // A reply may also hold nothing, or a status alone. Anything else without a row is no answer, so no empty list.
-  if (data === null || data === '' || 'TRVKOstrelMessage' in Object(data)) return [];
-  const rows = [data].flat();
-  if (rows.length > 0 && !rows.some(isRow)) throw new Refused(noReason);
-  return rows.filter(isRow) as R[];
-}
+): Promise<R[]> =>
+  readInSession(async () => {
+    const data = await callService<unknown>(method, getParameters(method, parameters), maskText);
+    return takeRows(data) as R[];
+  }, ask);
 
 /** Asks a read service for records of a kind. */
 export async function read<K extends Kind>(

@@ -61,7 +61,7 @@ const searches: { [List in keyof CodeLists]?: Parameters } = {
 
 const lists = new Map<string, Promise<unknown>>();
 
-/** A list of choices. Each is asked for once in a run; one that failed to come, at the next need again. */
+/** A list of choices. Each is asked for once in a run; one that failed to come, or came empty, at the next need again. */
 export function getCodeList<List extends keyof CodeLists>(
   list: List,
   country?: string,
@@ -71,9 +71,10 @@ export function getCodeList<List extends keyof CodeLists>(
   let rows = lists.get(key) as Promise<CodeLists[List][]> | undefined;
   if (!rows) {
     const parameters = country ? { ISOCountryCode: country, ...searches.GetStates } : searches[list];
-    rows = readRows<CodeLists[List]>(list satisfies Method, parameters).then(
-      completions[list] ?? (found => found),
-    );
+    rows = readRows<CodeLists[List]>(list satisfies Method, parameters).then(found => {
+      if (found.length === 0) lists.delete(key);
+      return completions[list]?.(found) ?? found;
+    });
     rows.catch(() => lists.delete(key));
     lists.set(key, rows);
   }

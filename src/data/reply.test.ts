@@ -21,7 +21,7 @@ test.each([
   ['a text', { d: 'done' }, 'done'],
   ['a refusal that only the sign-in reads', { d: { ERROR: 'no' } }, { ERROR: 'no' }],
   ['nothing found', { d: null }, null],
-  ['a reply without data', { ROW: 1 }, { ROW: 1 }],
+  ['an older service', { ROW: 1 }, { ROW: 1 }],
 ])('the data of %s', (_, reply, data) => {
   expect(read(reply)).toEqual(data);
 });
@@ -40,6 +40,17 @@ test.each([
   ['an empty reply', '', 'silent'],
   ['a web page', '<html>Welcome to our hotel</html>', 'silent'],
   ['a gateway without an answer', status({ ReturnCode: '0', ReturnDesc: 'Unknown Error' }), 'silent'],
+  [
+    'a gateway that ran out of time',
+    status({ ReturnCode: '0', ReturnDesc: 'The request timed out' }),
+    'silent',
+  ],
+  [
+    'a back end that ran out of time',
+    { ExceptionType: 'E', Message: 'Execution Timeout Expired.' },
+    'silent',
+  ],
+  ['a record without data', { message: 'Forbidden' }, 'silent'],
   ['a back end that broke down', status({ ReturnCode: '500' }), 'broken'],
   ['a refusal within a web page', refusedPage, 'unauthorized'],
 ])('%s is no answer', (_, reply, reason) => {

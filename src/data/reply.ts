@@ -48,6 +48,12 @@ const unauthorized =
 
 const invalidSession = 'Invalid Session';
 
+/**
+ * Whether a failure only says that the back end ran out of time, as in "Timeout expired" or "The operation has timed
+ * out". Then it has refused nothing, and what it was asked to do may be done.
+ */
+const isOutOfTime = (message: string) => /\btimed?[- ]?out\b/i.test(message);
+
 const isRecordOrList = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
@@ -80,10 +86,14 @@ export function readReply(replyText: string): unknown {
   if ('ExceptionType' in reply || typeof reply.Message === 'string') {
     const message = String(reply.Message ?? reply.ExceptionType);
     if (message.trim() === invalidSession) throw new SessionOver();
+    if (isOutOfTime(message)) throw new NoAnswer();
     throw new Refused(message, '', { ExceptionType: '', ...reply });
   }
   if ('TRVKOstrelMessage' in reply) return readStatus(reply.TRVKOstrelMessage as StatusRecord, reply);
-  if (!('d' in reply)) return reply;
+  // The bridge to the older services hands their reply on as it is.
+  if ('ROW' in reply) return reply;
+  // Proxies have error pages in JSON.
+  if (!('d' in reply)) throw new NoAnswer();
 
   // Some services send their record as a text. A text that only looks like a number stays the text it is.
   const decoded = typeof reply.d === 'string' ? decode(reply.d) : reply.d;
@@ -107,7 +117,7 @@ function readStatus(status: StatusRecord, reply: Record<string, unknown>): unkno
     case '1':
       return { ...reply, errors, warnings };
     case '0':
-      if (description === text('common.UnknownError')) throw new NoAnswer();
+      if (description === text('common.UnknownError') || isOutOfTime(description)) throw new NoAnswer();
       break;
     case '500':
       throw new NoAnswer('broken');

@@ -1,7 +1,7 @@
 import { type MaskText, showLoadMask } from '../shell/load-mask';
 import { coreSettings, settings } from '../shell/settings';
 import { compareVersions, getServerVersion } from '../shell/versions';
-import { send } from './http';
+import { NoAnswer, send } from './http';
 import { readReply } from './reply';
 import { getServiceUrl, getXmlServiceUrl } from './server-address';
 
@@ -21,7 +21,10 @@ export function wrapParameters(parameters: Parameters): Parameters {
 
 async function request<T>(address: string, parameters: Parameters, signal: AbortSignal): Promise<T> {
   const answer = await send(address, { body: wrapParameters(parameters), signal });
-  return readReply(answer.text) as T;
+  const data = readReply(answer.text);
+  // Only a refusal comes with an error status: what else looks like data then isn't the gateway's.
+  if (answer.status >= 400) throw new NoAnswer();
+  return data as T;
 }
 
 /** Calls a service of the back end while the busy mask covers the screen. */

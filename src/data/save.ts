@@ -143,7 +143,8 @@ async function send<R extends Tracked>(
   try {
     const body = { data: [data], sessionID: settings.sessionID };
     const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
-    if (!(reply?.success ?? isSilentYes)) throw new Refused(reply?.message ?? '');
+    if (typeof reply?.success !== 'boolean' && !(isSilentYes && reply === null)) throw new NoAnswer();
+    if (reply?.success === false) throw new Refused(reply.message ?? '');
     saves++;
     const isLeftOut = !reply?.data?.[0] && action === 'Create' && kindOf(record).lookUp;
     const row = isLeftOut ? await findAccepted(record) : reply?.data?.[0];

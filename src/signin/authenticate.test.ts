@@ -57,15 +57,12 @@ test('an empty password is sent as nothing, not as its digest', async () => {
   expect(attempts()[0]).toMatchObject({ password: '' });
 });
 
-test('a reply without a session refuses', async () => {
-  firm.next('Authenticate', () => Response.json({ d: {} }));
-  await expect(signIn(credentials)).rejects.toBeInstanceOf(SignInRefused);
-});
-
 test.each([
   ['breaks down', () => Response.json({ TRVKOstrelMessage: { ReturnCode: '500' } })],
   ['throws', () => Response.json({ ExceptionType: 'E', Message: 'No database' }, { status: 500 })],
   ['is cut off', () => Promise.reject(new TypeError())],
+  ['sends nothing', () => Response.json({ d: null })],
+  ['neither lets the user in nor says why not', () => Response.json({ d: {} })],
 ])('a server that %s has refused nobody', async (_, answer) => {
   await signIn(credentials);
   firm.next('Authenticate', answer);

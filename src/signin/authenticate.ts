@@ -1,3 +1,4 @@
+import { NoAnswer } from '../data/http';
 import { Refused } from '../data/reply';
 import { callService, callXmlService } from '../data/request';
 import { toXmlTag } from '../data/xml';
@@ -86,13 +87,17 @@ function refuse({ code, description }: Refusal, noReason: TextKey): SignInRefuse
 const isExpired = (reply: SignInReply) =>
   isGatewayAtLeast('1.2') && /^[eE]xpired$/.test(reply.LoginMessage ?? '');
 
-function readOutcome(reply: SignInReply): Outcome {
+function readOutcome(answer: SignInReply | null): Outcome {
+  const reply = answer ?? {};
   const description = reply.Error || reply.ERROR || '';
   // This refusal concerns the whole company, so another digest of the password can't help.
   if (description.includes('Your company access is invalid')) return { code: '', description };
   if (reply.ErrCode && description) return { code: reply.ErrCode, description };
   if (isExpired(reply)) return { code: 'PasswordExpired', description };
-  return description || !reply.Token ? { code: '', description } : { token: reply.Token };
+  if (description) return { code: '', description };
+  // A back end that neither lets the user in nor says why not has refused nobody.
+  if (!reply.Token) throw new NoAnswer();
+  return { token: reply.Token };
 }
 
 /** A back end or a directory that is in trouble has refused nobody: nothing may be concluded about the user. */
@@ -116,17 +121,17 @@ async function checkAccount({ User, Domain }: SignInReply): Promise<void> {
   await logout();
 }
 
-async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply> {
+async function sendWithToken({ username, databaseDesc, uiCulture }: AuthInfo): Promise<SignInReply | null> {
   const { acquireToken } = await loadPart(() => import('./directory'));
   const { token, nonce } = await acquireToken(settings.UserId ?? '');
-  const reply = await callService<SignInReply>('AuthenticateWAAD', {
+  const reply = await callService<SignInReply | null>('AuthenticateWAAD', {
     username,
     databaseDesc,
     uiCulture,
     WAADToken: token,
     ...(isGatewayAtLeast('1.7.36') && { nonce }),
   });
-  await checkAccount(reply);
+  if (reply) await checkAccount(reply);
   return reply;
 }
 
@@ -134,16 +139,17 @@ async function send(authInfo: AuthInfo, connInfoXML: string): Promise<Outcome> {
   const isJson = isGatewayAtLeast('1.1');
   try {
     if (usesDirectory(authInfo.integrated)) return readOutcome(await sendWithToken(authInfo));
-    if (isJson) return readOutcome(await callService<SignInReply>('Authenticate', { ...authInfo }));
+    if (isJson) return readOutcome(await callService<SignInReply | null>('Authenticate', { ...authInfo }));
     const { ROW } = await callXmlService<CurrentUserInfo>({
       GetCurrentUserInfo: { ConnInfoXML: connInfoXML },
     });
     const token = ROW?.['@attributes']?.SessionID;
-    return token ? { token, employee: ROW?.Employee } : { code: '', description: '' };
+    if (!token) throw new NoAnswer();
+    return { token, employee: ROW.Employee };
   } catch (failure) {
     if (!(failure instanceof Refused) || isTrouble(failure)) throw failure;
     if (!isJson) return { code: failure.code, description: failure.message };
-    return readOutcome(failure.code ? {} : (failure.details as SignInReply));
+    return failure.code ? { code: '', description: '' } : readOutcome(failure.details as SignInReply);
   }
 }
 

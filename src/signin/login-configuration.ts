@@ -1,4 +1,5 @@
 import { insist } from '../data/failures';
+import { NoAnswer } from '../data/http';
 import { Refused } from '../data/reply';
 import { callService } from '../data/request';
 import { usesHttps } from '../data/server-address';
@@ -32,9 +33,12 @@ function acceptLockedDoor(failure: unknown): undefined {
  * wants to see a Windows account first.
  */
 export async function readLoginConfig(maskText: MaskText = text('common.PleaseWait')): Promise<boolean> {
-  const reply = await callService<LoginConfig | LoginConfig[]>('GetLoginConfig', dummy, maskText).catch(
-    acceptLockedDoor,
-  );
+  const reply = await callService<LoginConfig | LoginConfig[] | null>(
+    'GetLoginConfig',
+    dummy,
+    maskText,
+  ).catch(acceptLockedDoor);
+  if (reply === null) throw new NoAnswer();
   if (!reply) {
     settings.databases = undefined;
     return false;
@@ -80,7 +84,9 @@ const unknownVersions: VersionInfo = {
 export async function getVersionInfo(maskText: MaskText = null): Promise<VersionInfo> {
   if (settings.VersionInfo) return settings.VersionInfo;
   const { serverUrl } = coreSettings;
-  const reply = await callService<Partial<VersionInfo> | null>('GetVersionInfo', dummy, maskText);
+  const reply: Partial<VersionInfo> = Object(await callService('GetVersionInfo', dummy, maskText));
+  // A back end that can't tell sends nothing. What else tells no version is no answer.
+  if (!reply.SoftwareVersion && Object.keys(reply).length > 0) throw new NoAnswer();
   const versions = { ...unknownVersions, ...reply };
   // The user may have gone to another server meanwhile.
   if (coreSettings.serverUrl === serverUrl) settings.VersionInfo = versions;
@@ -102,10 +108,10 @@ type DirectorySettings = Pick<
 export async function readDirectorySettings(database: string, isStillPicked: () => boolean): Promise<void> {
   if (!isGatewayAtLeast('1.6.3') || settings.DomainLogin) return;
   settings.CanUseWaad = false;
-  const { SoftwareVersion } = await getVersionInfo();
-  const flags: DirectorySettings = isAtLeast(SoftwareVersion, '7.5.0704')
-    ? await callService<DirectorySettings>('WAADFlags', { databaseDesc: database }, null)
-    : {};
+  const { SoftwareVersion } = await insist(getVersionInfo);
+  const askForFlags = () =>
+    callService<DirectorySettings | null>('WAADFlags', { databaseDesc: database }, null);
+  const flags = (isAtLeast(SoftwareVersion, '7.5.0704') && (await insist(askForFlags))) || {};
   if (!isStillPicked()) return;
   settings.CanUseWaad = Boolean(flags.WAADTenant);
   settings.WAADTenant = flags.WAADTenant;
