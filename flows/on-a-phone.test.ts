@@ -210,6 +210,25 @@ test('a wait for the server can be given up, and the address before stays', asyn
   await app.sees('loginform');
 });
 
+test('a session is renewed only with the gateway itself, and the open form waits for it', async () => {
+  const app = await openApp({ prepare: new Phone().hold });
+  await setUp(app);
+  await app.tap('add');
+  await app.field('FirstName').fill('Zora');
+  await app.field('LastName').fill('Quell');
+  app.firm.sessions.clear();
+  await app.tap('addNext');
+  await app.sees('pinloginpanel');
+  // Somebody else answers for it, and newer gateways don't have the older file.
+  app.firm.next('severVersion', () => Response.json({ message: 'Too many requests' }));
+  app.firm.next('severVersion', () => new Response('', { status: 404 }));
+  await app.typePin('1234');
+  expect(await app.answer()).toContain('There was no response from the server.');
+  await app.typePin('1234');
+  await app.sees('editContactDetails');
+  expect(await app.field('LastName').inputValue()).toBe('Quell');
+});
+
 test('an address without a gateway is not kept', async () => {
   const app = await openApp({ prepare: new Phone().hold });
   await app.acceptTerms();

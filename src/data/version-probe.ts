@@ -2,12 +2,12 @@ import { text } from '../localization/text';
 import { type MaskText, showLoadMask, type WayOut } from '../shell/load-mask';
 import { TarvikLogger } from '../shell/log';
 import { coreSettings, gatewayFolder } from '../shell/settings';
-import { setServerVersion } from '../shell/versions';
-import { send } from './http';
+import { compareVersions, getServerVersion, setServerVersion } from '../shell/versions';
+import { type Answer, send } from './http';
 import { baseAddress } from './server-address';
 
 /** What a gateway counts as that doesn't tell its version. */
-const defaultVersion = '1.0.2.0';
+export const defaultVersion = '1.0.2.0';
 
 /** A gateway's answer when it doesn't know the question. Both are spelled as gateways spell them. */
 const unknownKey = 'UnexpetedRequestKey';
@@ -22,29 +22,36 @@ interface GatewayInfo {
 const isVersion = (value: unknown): value is string =>
   typeof value === 'string' && /^\d+(\.\d+)+$/.test(value);
 
-/** Older gateways answer with the bare version. A web page, say of a hotel's network, is no answer at all. */
-function readAnswer(reply: string): GatewayInfo | typeof unknownKey | undefined {
+/**
+ * Older gateways answer with the bare version. What is no record of a gateway's, say the web page of a hotel's network,
+ * is no answer at all.
+ */
+function readAnswer({ status, text: reply }: Answer): GatewayInfo | typeof unknownKey | undefined {
+  if (status < 200 || status >= 300) return undefined;
   if (reply === unknownKey) return reply;
   if (isVersion(reply)) return { version: reply };
   try {
-    const info: unknown = JSON.parse(reply);
-    return typeof info === 'object' && info ? info : undefined;
+    const info: GatewayInfo = Object(JSON.parse(reply));
+    return isVersion(info.version) || 'rqrdpsscd' in info ? info : undefined;
   } catch {
     return undefined;
   }
 }
 
-/** Asks at both places where gateways answer. Undefined when somebody is there who doesn't tell. */
+/**
+ * Asks at both places where gateways answer. One that has neither doesn't know the question. Undefined when nobody has
+ * answered it.
+ */
 async function askGateway(signal?: AbortSignal) {
-  let isSilent = true;
+  let missing = 0;
   for (const file of ['commonwrapper.php', 'tarvikcommon.php']) {
     const address = `${baseAddress()}/${gatewayFolder}/${file}`;
     const answer = await send(address, { body: question, signal }).catch(() => undefined);
-    if (answer) isSilent = false;
-    const info = answer && answer.status >= 200 && answer.status < 300 && readAnswer(answer.text.trim());
+    const info = answer && readAnswer({ ...answer, text: answer.text.trim() });
     if (info) return info;
+    if (answer?.status === 404) missing++;
   }
-  return isSilent ? 'silent' : undefined;
+  return missing === 2 ? unknownKey : undefined;
 }
 
 /** What a gateway has told before anybody needed it. */
@@ -68,23 +75,26 @@ function takeEarlyAnswer(): GatewayInfo | undefined {
 }
 
 /**
- * Learns the gateway's version and its rule for screen locks. A gateway that doesn't tell is taken for an old one,
- * so this only rejects when the user cancels. False when nobody answered: whether it is an old one is a guess then.
+ * Learns the gateway's version and its rule for screen locks. False when the gateway hasn't answered: then what is known
+ * of it stays. Only rejects when the user cancels.
  */
 export async function learnServerVersion(
   wayOut?: WayOut,
   maskText: MaskText = text('common.PleaseWait'),
 ): Promise<boolean> {
   const info = takeEarlyAnswer() ?? (await showLoadMask(maskText, askGateway, wayOut));
-  if (!info || info === unknownKey || info === 'silent') {
-    TarvikLogger.log(
-      info === unknownKey ? 'Unexpected result getting server version' : 'Error getting server version',
-    );
+  // A gateway that has told its version doesn't forget the question: that wasn't the gateway.
+  if (!info || (info === unknownKey && compareVersions(getServerVersion(), defaultVersion) > 0)) {
+    TarvikLogger.log('Error getting server version');
+    return false;
+  }
+  if (info === unknownKey) {
+    TarvikLogger.log('Unexpected result getting server version');
     setServerVersion(defaultVersion);
-    return info !== 'silent';
+    return true;
   }
   coreSettings.PasscodeRequired = Number(info.rqrdpsscd) === 1;
   TarvikLogger.log(`Tarvik.common.Settings.PasscodeRequired: ${coreSettings.PasscodeRequired}`);
-  setServerVersion(isVersion(info.version) ? info.version : undefined);
+  if (isVersion(info.version)) setServerVersion(info.version);
   return true;
 }

@@ -20,7 +20,7 @@ export function compareVersions(a: string, b: string, parts = 4): number {
 export const isAtLeast = (version: string, least: string) => compareVersions(version, least) >= 0;
 
 /** Stands in for the gateway's version until the gateway has told it. */
-const unknownServerVersion = '1.0.1.0';
+export const unknownServerVersion = '1.0.1.0';
 
 const serverVersion = signal(unknownServerVersion);
 

@@ -3,14 +3,14 @@ import { NoAnswer } from '../data/http';
 import { Refused } from '../data/reply';
 import { callService } from '../data/request';
 import { usesHttps } from '../data/server-address';
-import { learnServerVersion } from '../data/version-probe';
+import { defaultVersion, learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { MaskText } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
-import { isAtLeast } from '../shell/versions';
+import { isAtLeast, setServerVersion, unknownServerVersion } from '../shell/versions';
 import { loginVersionCheck } from './compatibility';
 import { isDeviceAllowed } from './passcode';
 import { saveSettings } from './settings-store';
@@ -66,7 +66,10 @@ export async function readGateway(isNewAddress = false): Promise<boolean> {
   // In a browser the login form is there already, and the user types meanwhile.
   const maskText = isNative() ? text('common.PleaseWait') : null;
   settings.VersionInfo = undefined;
-  await learnServerVersion(isNewAddress ? 'at once' : 'after a while', maskText);
+  setServerVersion(unknownServerVersion);
+  const learnVersion = () => learnServerVersion(isNewAddress ? 'at once' : 'after a while', maskText);
+  // A bad moment is no reason to take a gateway for an old one.
+  if (!(await learnVersion()) && !(await learnVersion())) setServerVersion(defaultVersion);
   if (!(await isDeviceAllowed()) || !(await isProtocolAllowed(isNewAddress))) return false;
   await readLoginConfig(maskText);
   return true;

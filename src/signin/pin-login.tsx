@@ -9,7 +9,6 @@ import { isTrackingAskedBySystem } from '../shell/device';
 import { showLoadMask } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings } from '../shell/settings';
-import { getServerVersion, setServerVersion } from '../shell/versions';
 import { SignInRefused, signInAgain } from './authenticate';
 import { forgetUser } from './forget-user';
 import { openUser } from './kept-user';
@@ -21,12 +20,8 @@ import { saveSettings } from './settings-store';
 
 /** A PIN proves the user to the phone only: the back end must let them in again, too. */
 async function startSession(): Promise<boolean> {
-  const version = getServerVersion();
-  if (!(await learnServerVersion())) {
-    // A newer gateway refuses what an old one is asked, and a refusal would cost the user their PIN.
-    setServerVersion(version);
-    throw new NoAnswer();
-  }
+  // A newer gateway refuses what an old one is asked, and a refusal would cost the user their PIN.
+  if (!(await learnServerVersion())) throw new NoAnswer();
   if (!(await isDeviceAllowed())) return false;
   // The back end tells its versions meanwhile. When it fails to, `checkVersions` asks again.
   await showLoadMask('', () => Promise.all([signInAgain(), getVersionInfo().catch(() => {})]));
