@@ -163,7 +163,8 @@ const types = new Map<string, FieldType>(
       edit: ({ value, field }) => TextField({ ...propsOf(field), type: 'tel', value }),
     },
     email: {
-      show: value => value,
+      // An address that is too long for its line goes on after the "@".
+      show: value => value.split('@').flatMap((part, i) => (i > 0 ? ['@', <wbr key={i} />, part] : [part])),
       link: { icon: Mail, to: getMailLink },
       // Not the browser's own type for it, which rewrites what is typed.
       edit: ({ value, field }) => TextField({ ...propsOf(field), inputMode: 'email', value }),
