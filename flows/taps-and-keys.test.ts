@@ -117,6 +117,23 @@ test('nobody waits for the right to edit who only wants to call', async () => {
   await app.sees('contactlist');
 });
 
+test('a row opens that is pressed for long with the mouse, though a search is due', async () => {
+  const app = await openMainView();
+  await app.search();
+  const pressed = app.view('contactlist').getByRole('listitem').nth(3);
+  const name = (await pressed.innerText()).split('\n')[0]!;
+  await app.field('query').fill('university');
+  const { x, y } = (await pressed.boundingBox())!;
+  await app.page.mouse.move(x + 40, y + 20);
+  await app.page.mouse.down();
+  await app.page.waitForTimeout(1200);
+  await app.page.mouse.up();
+  await app.sees('contactDetails');
+  expect(await app.view('contactDetails').innerText()).toContain(name);
+  await app.tap('backButton');
+  await expect.poll(() => pressed.innerText()).toContain('Larkspur');
+});
+
 test('a search waits while the user types on another screen', async () => {
   const app = await openMainView();
   await app.field('query').fill('Brightwater');

@@ -4,13 +4,26 @@
  */
 interface Touch {
   readonly element: Element;
+  /** A mouse leaves the field as soon as it is pressed, and what it presses must stay under it. */
+  isHeld?: boolean;
   /** It has ended the typing, and that was all it was for. */
   isSpent?: boolean;
 }
 
 let touch: Touch | undefined;
 
-addEventListener('pointerdown', event => (touch = { element: event.target as Element }), { capture: true });
+addEventListener(
+  'pointerdown',
+  ({ target, button }) => (touch = { element: target as Element, isHeld: button === 0 }),
+  { capture: true },
+);
+addEventListener(
+  'pointerup',
+  () => {
+    if (touch) touch.isHeld = false;
+  },
+  { capture: true },
+);
 // It has become a scroll.
 addEventListener('pointercancel', () => (touch = undefined), { capture: true });
 // Whoever types leaves by the keyboard, unless another touch comes.

@@ -2,12 +2,12 @@ import type { ComponentChild } from 'preact';
 import { useEffect, useMemo, useRef } from 'preact/hooks';
 import { isStillIn } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
+import { getTouch } from '../controls/touch';
 import { text } from '../localization/text';
 import { useUnsaved } from '../shell/unsaved';
 import { visit } from '../shell/visit';
 import { type Load, RowList, Rows } from './row-list';
 import { SearchField } from './search-field';
-import { getTouch } from './touch';
 
 /** The back end is searched when the user leaves the field; rows that are at hand follow each letter. */
 type Source<R> =

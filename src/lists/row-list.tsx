@@ -3,10 +3,10 @@ import { Check } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
+import { getTouch } from '../controls/touch';
 import { text } from '../localization/text';
 import { begin } from '../shell/load-mask';
 import { settings } from '../shell/settings';
-import { getTouch } from './touch';
 
 /** Sends one page of the rows that match a text; the first page is number 1. */
 export type Load<R> = (sought: string, page: number) => Promise<R[]>;

@@ -1,9 +1,9 @@
 import type { Ref, TargetedEvent } from 'preact';
 import { isStillIn } from '../controls/fields';
+import { getTouch } from '../controls/touch';
 import { text } from '../localization/text';
 import { onSight } from './on-sight';
 import type { Rows } from './row-list';
-import { getTouch } from './touch';
 
 /** The tap that leaves the field does its own work first: the busy mask would catch it. */
 const searchDelay = 500;
@@ -34,8 +34,10 @@ export function SearchField(props: SearchFieldProps) {
     if (touch && isTapSpent) touch.isSpent = true;
     // The tap may have led to where nothing is sought, or to a search.
     const search = () => currentTarget.disabled || rows.areCurrent() || rows.search();
-    // If it has led to another screen, the busy mask would take what the user types there.
-    setTimeout(() => onSight(currentTarget, search), searchDelay);
+    const searchLater = (): unknown =>
+      // If the tap has led to another screen, the busy mask would take what the user types there.
+      setTimeout(() => (getTouch()?.isHeld ? searchLater() : onSight(currentTarget, search)), searchDelay);
+    searchLater();
   };
   return (
     <input
