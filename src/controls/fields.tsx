@@ -1,6 +1,7 @@
 import type { Signal } from '@preact/signals';
 import type { InputHTMLAttributes, TargetedEvent, TargetedFocusEvent } from 'preact';
 import { begin } from '../shell/load-mask';
+import { getTouch } from './touch';
 
 export interface FieldProps<T> {
   name: string;
@@ -39,11 +40,17 @@ export const leaveField = () => (document.activeElement as HTMLElement | null)?.
 /** Whether only the app was left: the phone takes a field's focus away then, and gives it back. */
 export const isStillIn = ({ currentTarget }: TargetedEvent) => document.activeElement === currentTarget;
 
-/** Whether the user leaves a field for Cancel, at the left of the title bar: what was entered doesn't matter any more. */
+/**
+ * Whether the user leaves a field for Cancel, at the left of the title bar: what was entered doesn't matter any more. On
+ * iPhones a button that is tapped gets no focus.
+ */
 export const isGivenUp = ({ relatedTarget }: TargetedFocusEvent<Element>) =>
-  Boolean((relatedTarget as Element | null)?.closest('.title-bar > :first-child'));
+  Boolean(((relatedTarget as Element | null) ?? getTouch()?.element)?.closest('.title-bar > :first-child'));
 
 export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
+
+/** Without it Safari 15 puts the label of an empty field below its line. */
+export const emptyLine = ' ';
 
 /** One line of text, taken as typed unless told otherwise: no capitals, no corrections. */
 export function TextField({
@@ -65,6 +72,7 @@ export function TextField({
         // In this spelling it reaches the element as the attribute that phones read.
         autoCorrect="off"
         spellcheck={false}
+        placeholder={emptyLine}
         {...input}
         // The element's types allow a different role for each type of input, so a union of types fits none.
         type={type as 'text'}

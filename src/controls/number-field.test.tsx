@@ -86,7 +86,13 @@ test('who looks something up in another app is still in the field', async () => 
 test('who cancels hears nothing of what was typed', async () => {
   draw('12.5');
   await field.fill('12a');
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  const cancel = page.getByRole('button', { name: 'Cancel' });
+  await cancel.click();
+  expect(told()).toEqual([]);
+  // On iPhones the button gets no focus.
+  await field.fill('12a');
+  cancel.element().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  getInput().blur();
   expect(told()).toEqual([]);
 });
 

@@ -3,7 +3,7 @@ import type { TargetedFocusEvent } from 'preact';
 import { largestAmount, readNumber, writeAmount, writeTyped } from '../localization/numbers';
 import { text } from '../localization/text';
 import { type Box, showMessage } from '../shell/message-box';
-import { type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
+import { emptyLine, type FieldProps, fieldClass, isGivenUp, isStillIn } from './fields';
 
 /** What is said of an entry that is no number, or none that the field can hold. */
 export const refuseNumber = (typed: string, decimals: number, most = largestAmount): Box => ({
@@ -73,6 +73,7 @@ export function NumberField(props: NumberFieldProps) {
         name={name}
         data-item={item}
         autocomplete="off"
+        placeholder={emptyLine}
         value={shown}
         onFocus={event => enter(event.currentTarget)}
         onInput={event => (typed.value = event.currentTarget.value)}
