@@ -15,6 +15,7 @@ const createPolicy = (style: string) =>
     'connect-src *',
     "object-src 'none'",
     "base-uri 'none'",
+    "form-action 'none'",
   ].join('; ');
 
 const contentPolicy: Plugin = {
