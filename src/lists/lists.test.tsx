@@ -78,6 +78,21 @@ test.each([
   await expect.poll(rowsOf).toContain(`${typed} 1.0`);
 });
 
+test('rows that have changed since go when they can’t be read again', async () => {
+  const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
+  const rows = new Rows(load);
+  showScreen(() => <RowList rows={rows} draw={draw} empty="None" />);
+  await rows.search();
+  load.mockRejectedValueOnce(new Error());
+  await expect(rows.reload()).rejects.toThrow();
+  await expect.poll(rowsOf).toEqual([]);
+  // A new row is there, whatever becomes of the others.
+  rows.add(() => false, 'New');
+  await expect.poll(rowsOf).toEqual(['New']);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(rowsOf).toHaveLength(25);
+});
+
 test('who has waited long can give up what is read, and ask for it again, but never what is saved', async () => {
   const hang = () => new Promise<never>(() => {});
   const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));

@@ -25,6 +25,8 @@ export class Rows<R> {
   private latest = 0;
   /** What was asked for last, unless that failed. */
   private asked: string | undefined;
+  /** Something has changed since the rows came: they would pass for true ones. */
+  private areOutdated = false;
   private isClosed = false;
 
   constructor(
@@ -38,8 +40,11 @@ export class Rows<R> {
     await this.loadPages(this.typed.value.trim(), 1);
   }
 
-  /** Reads again what shows, as far as the user has come. */
-  reload = () => this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length || 1);
+  /** Reads again what shows, as far as the user has come: something has changed. */
+  reload = () => {
+    this.areOutdated = true;
+    return this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length || 1);
+  };
 
   /** Whether these rows are those for what was typed, or those are on their way. */
   areCurrent = () => this.asked === this.typed.value.trim();
@@ -72,6 +77,7 @@ export class Rows<R> {
       throw failure;
     }
     if (request !== this.latest) return;
+    if (first === 1) this.areOutdated = false;
     this.hasFailed.value = false;
     this.sought.value = sought;
     this.hasMore.value = this.isPaged && pages.at(-1)!.length >= settings.pageSize;
@@ -80,7 +86,7 @@ export class Rows<R> {
 
   private fail(): void {
     this.hasFailed.value = true;
-    if (this.asked === this.sought.value) return;
+    if (this.asked === this.sought.value && !this.areOutdated) return;
     // Rows of another search would pass for those of this one.
     this.pages.value = undefined;
     this.hasMore.value = false;
@@ -162,16 +168,17 @@ export function RowList<R>(props: RowProps<R> & { rows: Rows<R>; empty: string }
   return (
     <div ref={list} class="rows">
       {isEmpty && <p class="empty">{empty}</p>}
-      {hasFailed && !rows.pages.value && (
+      {pages.map((page, i) => (
+        <Page key={i} rows={page} {...row} />
+      ))}
+      {/* A new row may stand there alone. */}
+      {hasFailed && rows.sought.value === undefined && (
         <p class="empty">
           <Button item="tryAgain" onClick={() => rows.search()}>
             Try again
           </Button>
         </p>
       )}
-      {pages.map((page, i) => (
-        <Page key={i} rows={page} {...row} />
-      ))}
       {rows.hasMore.value && (
         <Button item="more" look="link" onClick={rows.more}>
           {text('common.MoreRecord')}

@@ -150,12 +150,16 @@ test('the list follows what has moved, but not what began on another day than th
   expect(load.mock.lastCall![0]).toEqual({ StartDays: -183, EndDays: 183, search: 'roof' });
 });
 
-test('days stay when more of them fail to come, and go when those of another search do', async () => {
+test('days stay when more of them fail to come, and go when those after a save or of another search do', async () => {
   const { list, load } = createList();
   await list.reset();
   load.mockRejectedValueOnce(new Error());
   await expect(list.later()).rejects.toThrow();
   expect(getShown(list)).toEqual([0, 7, 0]);
+  load.mockRejectedValueOnce(new Error());
+  await expect(addOn(list, 3)).rejects.toThrow();
+  expect(list.shown.value).toBeUndefined();
+  await list.reset();
   load.mockRejectedValueOnce(new Error());
   await expect(search(list, 'roof')).rejects.toThrow();
   expect([list.shown.value, list.areCurrent()]).toEqual([undefined, false]);

@@ -72,6 +72,8 @@ export class DayList {
   /** What was asked for last, unless that failed. */
   private asked: string | undefined;
   private latest = 0;
+  /** Something has changed since the days came: they would pass for true ones. */
+  private areOutdated = false;
   private savesBefore = 0;
 
   constructor(readonly kind: DayKind) {
@@ -97,7 +99,7 @@ export class DayList {
       if (request === this.latest) {
         this.hasFailed.value = true;
         // Days of another search would pass for those of this one.
-        if (this.shown.value?.sought !== sought) this.shown.value = undefined;
+        if (this.shown.value?.sought !== sought || this.areOutdated) this.shown.value = undefined;
         this.asked = this.shown.value?.sought;
       }
       throw failure;
@@ -106,6 +108,7 @@ export class DayList {
     // What was ticked while they were on their way may have come as it was before.
     if (saves !== countSaves()) return this.load(window, sought, top, maskText);
     this.savesBefore = saves;
+    this.areOutdated = false;
     this.hasFailed.value = false;
     this.show(window, sought, activities, top);
   }
@@ -185,18 +188,25 @@ export class DayList {
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
+  /** The same after a change. */
+  private renew(): Promise<void> {
+    this.areOutdated = true;
+    return this.reload();
+  }
+
   /**
    * Reads the days again. The user waits for what they may have saved; what others have done comes while they read on,
    * and if it doesn't, they hear nothing of it.
    */
   refresh = async (): Promise<void> => {
-    if (this.savesBefore !== countSaves()) await this.reload();
+    if (this.savesBefore !== countSaves()) await this.renew();
     else this.lookAgain().catch(() => {});
   };
 
   /** Shows the day of an activity that was saved. */
   private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
     const day = countDaysBetween(today.value, getDay(activity));
+    this.areOutdated = true;
     // What was found stays, however far one of them has moved.
     return this.load(sought ? window : follow(window, day), sought, day);
   }
@@ -209,7 +219,7 @@ export class DayList {
 
   open = async (activity: Activity): Promise<void> => {
     const opened = await openActivity(activity, undefined, this.kind.area);
-    if (opened === 'erased') await this.reload();
+    if (opened === 'erased') await this.renew();
     else if (getFirstDay(opened) !== getFirstDay(activity)) await this.follow(opened);
     else await this.refresh();
   };
