@@ -118,8 +118,10 @@ export interface Option {
 }
 
 /** A choice among texts, with the phone's own picker. */
-export function SelectField(props: FieldProps<string> & { options: readonly Option[] }) {
-  const { name, item, label, value, isRequired, options, onChange } = props;
+export function SelectField(
+  props: FieldProps<string> & { options: readonly Option[]; onClick?: () => void },
+) {
+  const { name, item, label, value, isRequired, options, onChange, onClick } = props;
   return (
     <label class={`${fieldClass(isRequired)} choice`}>
       <span>{label}</span>
@@ -127,6 +129,7 @@ export function SelectField(props: FieldProps<string> & { options: readonly Opti
         name={name}
         data-item={item}
         value={value}
+        onClick={onClick}
         onChange={event => {
           value.value = event.currentTarget.value;
           onChange?.(value.value);

@@ -9,11 +9,12 @@ export function ChoiceField(
   props: Pick<Editing, 'value' | 'field'> & {
     options: readonly Option[];
     onChange?: (code: string) => void;
+    onClick?: () => void;
   },
 ) {
-  const { value, field, options, onChange } = props;
+  const { value, field, ...select } = props;
   const before = useRef(value.peek()).current;
-  const all = [...options];
+  const all = [...select.options];
   for (const code of [value.value, before, '']) {
     // Some programs have written the text in place of the code.
     const isListed = all.some(
@@ -21,20 +22,25 @@ export function ChoiceField(
     );
     if (!isListed) all.unshift({ value: code, text: code });
   }
-  return <SelectField {...propsOf(field)} value={value} options={all} onChange={onChange} />;
+  return <SelectField {...propsOf(field)} {...select} value={value} options={all} />;
 }
 
 type LoadOptions = () => Promise<Option[]>;
 
-/** The options of a list that the back end sends once in a run. Absent until they have come, or have failed to. */
-function useOptions(load: LoadOptions): Option[] | undefined {
-  const options = useSignal<Option[] | undefined>(undefined);
-  useEffect(() => {
+/**
+ * The rows of a list that the back end sends once in a run: absent until they have come, or have failed to. Those that
+ * haven't come are asked for again with `ask`.
+ */
+export function useList<R>(load: () => Promise<R[]>): { rows?: readonly R[]; ask: () => void } {
+  const rows = useSignal<readonly R[] | undefined>(undefined);
+  const ask = () => {
+    if (rows.value?.length) return;
     void load()
-      .then(found => (options.value = found))
-      .finally(() => (options.value ??= []));
-  }, [load]);
-  return options.value;
+      .then(found => (rows.value = found))
+      .finally(() => (rows.value ??= []));
+  };
+  useEffect(ask, [load]);
+  return { rows: rows.value, ask };
 }
 
 /** How a code reads. One that has left its list stands for itself. */
@@ -42,8 +48,8 @@ export const readCode = (code: string | null, options: readonly Option[]) =>
   options.find(({ value }) => value === code)?.text ?? code?.trim();
 
 export function CodeText({ code, load }: { code: string; load: LoadOptions }) {
-  const options = useOptions(load);
-  return <>{options && readCode(code, options)}</>;
+  const { rows } = useList(load);
+  return <>{rows && readCode(code, rows)}</>;
 }
 
 interface CodeFieldProps extends Editing {
@@ -51,9 +57,10 @@ interface CodeFieldProps extends Editing {
   onChange?: (code: string) => void;
 }
 
-export const CodeField = ({ load, ...editing }: CodeFieldProps) => (
-  <ChoiceField {...editing} options={useOptions(load) ?? []} />
-);
+export function CodeField({ load, ...editing }: CodeFieldProps) {
+  const { rows = [], ask } = useList(load);
+  return <ChoiceField {...editing} options={rows} onClick={ask} />;
+}
 
 /** The rows of a list as options. Of those with the same code the last one counts; one without a text is no choice. */
 export const toOptions = (rows: readonly (readonly [code: string | null, text: string | null])[]): Option[] =>

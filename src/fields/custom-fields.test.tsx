@@ -196,6 +196,16 @@ test('a memo is edited on a screen of its own', async () => {
   expect(draft.read().custHistory).toBe('<p>Likes &lt;timber&gt;</p>');
 });
 
+test('choices that have not come are asked for again with a tap on their field', async () => {
+  settings.CustomColumns = settings.CustomColumns!.filter(({ Name }) => Name === 'custChannel');
+  firm().next('GetUDFDropDowns', () => Response.json({ d: null }));
+  await openForm('F16C1');
+  const field = page.getByLabelText('Best Reached By');
+  await expect.poll(() => firm().journal.at(-1)!.service).toBe('GetUDFDropDowns');
+  await field.click();
+  await expect.element(field).toHaveTextContent('Phone');
+});
+
 test('what must be filled in is told by its caption; switches never are missing', async () => {
   const { draft } = await openForm('F16C1');
   const fields = getCustomSections('Contacts').flatMap(section => section.fields);

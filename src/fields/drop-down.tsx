@@ -1,22 +1,25 @@
 import { useSignal } from '@preact/signals';
-import { useEffect } from 'preact/hooks';
+import { useEffect, useMemo } from 'preact/hooks';
 import { type DropDownRow, getDropDownRows } from '../data/look-ups';
 import { pickOne } from '../lists/pick-one';
 import { text } from '../localization/text';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import type { CustomColumn } from '../shell/settings';
-import { ChoiceField } from './choice-field';
+import { ChoiceField, useList } from './choice-field';
 import type { DesignedField, Editing } from './field';
 import { drawPicked } from './picked';
 
-/** The choices of each column, asked for once. A new configuration brings new columns. */
+/** The choices of each column, asked for once, unless there are none. A new configuration brings new columns. */
 const lists = new WeakMap<CustomColumn, Promise<DropDownRow[]>>();
 
 function getChoices(column: CustomColumn): Promise<DropDownRow[]> {
   let choices = lists.get(column);
   if (!choices) {
     choices = getDropDownRows(column.Name, column.InfoCenterArea);
-    choices.catch(() => lists.delete(column));
+    choices.then(
+      rows => rows.length > 0 || lists.delete(column),
+      () => lists.delete(column),
+    );
     lists.set(column, choices);
   }
   return choices;
@@ -25,12 +28,9 @@ function getChoices(column: CustomColumn): Promise<DropDownRow[]> {
 /** Whether users may write what the list doesn't have. Old gateways can't keep that. */
 const isOpen = ({ LimitToList }: CustomColumn) => LimitToList === 'N' && isGatewayAtLeast('1.2');
 
-function useChoices(column: CustomColumn): DropDownRow[] {
-  const choices = useSignal<DropDownRow[]>([]);
-  useEffect(() => {
-    if (!isOpen(column)) void getChoices(column).then(rows => (choices.value = rows));
-  }, []);
-  return choices.value;
+function useChoices(column: CustomColumn) {
+  const load = useMemo(() => async () => (isOpen(column) ? [] : getChoices(column)), [column]);
+  return useList(load);
 }
 
 /** Records keep the code; some programs have written the text instead. */
@@ -38,22 +38,24 @@ const findChoice = (choices: readonly DropDownRow[], value: string) =>
   choices.find(({ Code }) => Code === value) ?? choices.find(({ DataValue }) => DataValue === value);
 
 export function DropDownText({ value, field }: { value: string; field: DesignedField }) {
-  const choices = useChoices(field.column!);
-  return <>{findChoice(choices, value)?.DataValue ?? value}</>;
+  const { rows = [] } = useChoices(field.column!);
+  return <>{findChoice(rows, value)?.DataValue ?? value}</>;
 }
 
 function ListField({ value, field }: Editing) {
-  const choices = useChoices(field.column!);
+  const { rows, ask } = useChoices(field.column!);
+  const choices = rows ?? [];
   const chosen = useSignal(value.peek());
   useEffect(() => {
     chosen.value = findChoice(choices, value.peek())?.Code ?? value.peek();
-  }, [choices]);
+  }, [rows]);
   return (
     <ChoiceField
       value={chosen}
       field={field}
       options={choices.map(({ Code, DataValue }) => ({ value: Code ?? '', text: DataValue }))}
       onChange={code => (value.value = code)}
+      onClick={ask}
     />
   );
 }
