@@ -110,28 +110,43 @@ test.each(Object.entries(forms))(
   },
 );
 
-test('who thinks better of leaving finds the form as it was, and may call somebody from there', async () => {
+const addContact = async (app: App) => {
+  await app.tap('add');
+  await app.field('FirstName').fill('Grace');
+  await app.field('LastName').fill('Kim');
+};
+
+test('who thinks better of leaving finds the form as it was, and is not asked once it is saved', async () => {
   const app = await openMainView();
   const asked: string[] = [];
   app.page.on('dialog', async dialog => {
     asked.push(dialog.type());
     await dialog.dismiss();
   });
-  await app.tap('add');
-  await app.field('FirstName').fill('Grace');
-  await app.field('LastName').fill('Kim');
+  await addContact(app);
   await app.page.evaluate(() => setTimeout(() => history.back()));
   await expect.poll(() => asked).toEqual(['beforeunload']);
   expect(await app.field('LastName').inputValue()).toBe('Kim');
 
   await app.tap('addNext');
-  await app.page.getByRole('button', { name: 'Development Manager' }).click();
-  await app.view('contactDetails').locator('a[href^="tel:"]').first().click();
-  await app.tap('backButton');
   await app.tap('createNew');
-  expect(asked).toHaveLength(1);
   await app.field('Phone').fill('(617) 555-0177');
   await app.tap('save');
   await app.sees('contactDetails');
   expect(await asks(app)).toBe(false);
+});
+
+test('nobody is asked who only calls somebody while a form is open', async () => {
+  const app = await openMainView();
+  await addContact(app);
+  await app.tap('addNext');
+  await app.page.getByRole('button', { name: 'Development Manager' }).click();
+  await app.view('contactDetails').waitFor();
+  expect(await asks(app)).toBe(true);
+  const left = app.page.evaluate(
+    () => new Promise(resolve => addEventListener('beforeunload', event => resolve(!event.defaultPrevented))),
+  );
+  // The flow ends here: the browser asks in a box of its own whether it may call, and takes no taps until that is gone.
+  await app.view('contactDetails').locator('a[href^="tel:"]').first().click();
+  expect(await left).toBe(true);
 });
