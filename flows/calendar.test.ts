@@ -119,9 +119,11 @@ test('what others have changed comes while the user reads on, and disturbs nobod
     element.closest<HTMLElement>('.days')!.style.setProperty('overflow-anchor', 'none');
   });
   const placeOf = async () => Math.round((await row.boundingBox())!.y);
+  // Nobody scrolls before a tap, and days have their height only when they are in sight.
+  await row.click({ scroll: 'none', trial: true });
   const place = await placeOf();
   const lookAtDetails = async () => {
-    await row.click();
+    await row.click({ scroll: 'none' });
     await app.tap('backToActivityList');
   };
 
@@ -129,6 +131,16 @@ test('what others have changed comes while the user reads on, and disturbs nobod
   for (let i = 0; i < 3; i++) activities.push({ ...call, ActivityID: `N${i}`, Subject: `New ${i}` });
   await lookAtDetails();
   await app.page.getByRole('button', { name: 'New 2' }).waitFor({ state: 'attached' });
+  await expect.poll(placeOf).toBe(place);
+
+  // What comes while the details are in front moves the rows as little.
+  const details = 'calendarTaskActivitydetailspanel';
+  app.firm.next('GetCalendar', proceed => app.sees(details).then(proceed));
+  await lookAtDetails();
+  activities.push({ ...call, ActivityID: 'N3', Subject: 'New 3' });
+  await Promise.all([app.page.waitForResponse(/GetCalendar/), row.click({ scroll: 'none' })]);
+  await app.tap('backToActivityList');
+  await app.page.getByRole('button', { name: 'New 3' }).waitFor({ state: 'attached' });
   await expect.poll(placeOf).toBe(place);
 
   const reads = () => app.firm.journal.filter(({ service }) => service === 'GetCalendar').length;

@@ -6,7 +6,7 @@ import { PartMissing } from '../shell/load-part';
 import { TarvikLogger } from '../shell/log';
 import { type Box, showMessage } from '../shell/message-box';
 import { getAppTitle } from '../shell/settings';
-import { isMainViewOpen, viewport } from '../shell/viewport';
+import { isMainViewBehind } from '../shell/viewport';
 import { wait } from '../shell/wait';
 import { NoAnswer, send } from './http';
 import { noReason, Refused, SessionOver } from './reply';
@@ -41,9 +41,6 @@ export async function insist<T>(ask: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Whether something is open in front of the main view: what was typed there would go with the page. */
-const isFormOpen = () => isMainViewOpen() && viewport.active.value?.view !== 'crmmain';
-
 /** Whether the gateway has another build than the one that runs: its page names another program then. */
 async function hasNewBuild(): Promise<boolean> {
   const program = document.querySelector('script[type="module"]')?.getAttribute('src') ?? '';
@@ -65,7 +62,7 @@ export async function offerNewBuild(): Promise<void> {
   let stopWaiting = () => {};
   await new Promise<void>(resolve => {
     stopWaiting = effect(() => {
-      if (!isFormOpen()) resolve();
+      if (!isMainViewBehind()) resolve();
     });
   });
   stopWaiting();
@@ -76,7 +73,7 @@ export async function offerNewBuild(): Promise<void> {
 async function describe(failure: unknown): Promise<Box> {
   const title = text('common.Error');
   if (failure instanceof PartMissing) {
-    return !isFormOpen() && (await hasNewBuild())
+    return !isMainViewBehind() && (await hasNewBuild())
       ? newBuild
       : { title, text: 'A part of the app could not be loaded.' };
   }
@@ -106,7 +103,7 @@ const needsStart = (failure: unknown) =>
 export async function reportFailure(failure: unknown): Promise<void> {
   if (failure instanceof Cancelled) return;
   const box = await describe(failure);
-  const mayReload = needsStart(failure) && !isFormOpen();
+  const mayReload = needsStart(failure) && !isMainViewBehind();
   const answer = await tell({ ...box, buttons: mayReload ? [reload, cancel()] : undefined });
   if (answer === reload.id) await logout();
 }

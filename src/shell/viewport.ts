@@ -48,6 +48,9 @@ export const home = new Cards();
 /** Whether the main view has opened. From then on there is work that the end of the run would lose. */
 export const isMainViewOpen = () => viewport.all.value.some(({ view }) => view === 'crmmain');
 
+/** Whether a form or details are open in front of the main view, which nobody sees then. */
+export const isMainViewBehind = () => isMainViewOpen() && viewport.active.value?.view !== 'crmmain';
+
 /** A screen that lies over all others, and leaves them as they are. Screen readers say its title. */
 export const cover = signal<(Screen & { title: string }) | undefined>(undefined);
 

@@ -8,6 +8,7 @@ import { getBounds, getDay } from '../../data/kinds/activity-times';
 import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
 import { type MaskText, showLoadMask } from '../../shell/load-mask';
+import { isMainViewBehind } from '../../shell/viewport';
 import { openActivity } from '../details/activity-details';
 import type { DesignArea } from '../details/design';
 import {
@@ -104,7 +105,8 @@ export class DayList {
       }
       throw failure;
     }
-    if (request !== this.latest) return;
+    // Rows that move unseen lose the user's place. Whoever comes back to the list has them asked for again.
+    if (request !== this.latest || (maskText === null && isMainViewBehind())) return;
     // What was ticked while they were on their way may have come as it was before.
     if (saves !== countSaves()) return this.load(window, sought, top, maskText);
     this.savesBefore = saves;
@@ -145,7 +147,7 @@ export class DayList {
     if (!before) return;
     const { window, sought } = this.current;
     const activities = await this.read(window, sought, readOnce);
-    if (this.shown.value === before) this.show(window, sought, activities);
+    if (this.shown.value === before && !isMainViewBehind()) this.show(window, sought, activities);
   }
 
   /** What is on show, counted from today. */
