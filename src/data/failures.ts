@@ -42,13 +42,12 @@ export async function insist<T>(ask: () => Promise<T>): Promise<T> {
 }
 
 /** Whether the gateway has another build than the one that runs: its page names another program then. */
-async function hasNewBuild(): Promise<boolean> {
+function hasNewBuild(): Promise<boolean> {
   const program = document.querySelector('script[type="module"]')?.getAttribute('src') ?? '';
-  const page = send(window.location.href, { method: 'GET' }).then(
+  return send(window.location.href, { method: 'GET' }).then(
     answer => answer.text.includes(`<title>${document.title}</title>`) && !answer.text.includes(program),
     () => false,
   );
-  return Promise.race([page, wait(5000).then(() => false)]);
 }
 
 const newBuild: Box = {
@@ -73,7 +72,8 @@ export async function offerNewBuild(): Promise<void> {
 async function describe(failure: unknown): Promise<Box> {
   const title = text('common.Error');
   if (failure instanceof PartMissing) {
-    return !isMainViewBehind() && (await hasNewBuild())
+    // The user waits to read what went wrong.
+    return !isMainViewBehind() && (await Promise.race([hasNewBuild(), wait(5000)]))
       ? newBuild
       : { title, text: 'A part of the app could not be loaded.' };
   }
