@@ -8,6 +8,7 @@ import { isNativeAndroid, isNativeIos, isTrackingAskedBySystem } from '../shell/
 import { openLinkInNewWindow } from '../shell/link';
 import { coreSettings } from '../shell/settings';
 import { ask } from '../shell/viewport';
+import { saveSettings } from './settings-store';
 
 const productName = 'Tarvik Quiva CRM';
 
@@ -46,7 +47,7 @@ function UsageTracking({ answer }: { answer: (isAllowed: boolean) => void }) {
   );
 }
 
-/** Leads through the welcome, the terms of use and the question for usage tracking. */
+/** Leads through the welcome, the terms of use and the question for usage tracking. What was said stays said. */
 export async function acceptTerms(): Promise<void> {
   await ask('startuppanel', next => (
     <div class="terms welcome">
@@ -79,4 +80,5 @@ export async function acceptTerms(): Promise<void> {
   coreSettings.googleAnalytics =
     !isTrackingAskedBySystem() &&
     (await ask<boolean>('usagetrackingpanel', answer => <UsageTracking answer={answer} />, 'slideLeft'));
+  await saveSettings();
 }
