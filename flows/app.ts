@@ -63,6 +63,8 @@ export class App {
       try {
         return await this.item(item).click({ timeout: 5000 });
       } catch (failure) {
+        // A busy page takes its time with a tap, and would take another one for the next digit of a PIN.
+        if (/performing click action(?!.*retrying)/s.test(String(failure))) return;
         if (Date.now() - begin > 25_000) throw failure;
       }
     }
@@ -70,7 +72,7 @@ export class App {
 
   /** A field that takes what is typed: under the busy mask that would go nowhere, without a word. */
   field = (name: string) =>
-    this.page.locator(`body:not(:has([data-view="loadmask"])) [name="${name}"]:visible`);
+    this.page.locator(`body:not(:has([data-view="loadmask"], .tap-catcher)) [name="${name}"]:visible`);
 
   /** Waits for a screen. */
   sees = (view: string) => this.view(view).waitFor();
