@@ -36,7 +36,8 @@ test('mine, found or opened last: a list keeps its rows while one of them is ope
   await expect.poll(() => app.view('opportunityList').innerText()).toContain('type the Pursuit name');
   await app.tap('mineButton');
   await row(app, 'Quay Tower').waitFor();
-  expect(app.firm.journal.at(-1)!.body).toMatchObject({ searchType: 'ACTIVE|MY', filter: '' });
+  const asked = app.firm.journal.filter(({ service }) => service === 'GetOpportunities').at(-1)!;
+  expect(asked.body).toMatchObject({ searchType: 'ACTIVE|MY', filter: '' });
   await row(app, 'Harbor Row Ice Rink').click();
   await expect.poll(() => details(app)).toContain('Probability');
   expect(await details(app)).not.toContain('Revenue');
