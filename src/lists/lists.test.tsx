@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Cancelled, showLoadMask } from '../shell/load-mask';
+import { begin, Cancelled, showLoadMask } from '../shell/load-mask';
 import { wait } from '../shell/wait';
 import { showScreen } from '../testing';
 import { beginsWith, type Choice, contains, pickOne } from './pick-one';
@@ -99,7 +99,7 @@ test('who has waited long can give up what is read, and ask for it again, but ne
   const rows = new Rows(load);
   showScreen(() => <RowList rows={rows} draw={draw} empty="None" />);
   load.mockImplementationOnce(() => Promise.all([showLoadMask('', hang), showLoadMask('', hang)]));
-  const search = expect(rows.search()).rejects.toBeInstanceOf(Cancelled);
+  begin(() => expect(rows.search()).rejects.toBeInstanceOf(Cancelled));
   const cancel = page.getByRole('button', { name: 'Cancel' });
   const save = async () => {
     await wait(6000);
@@ -107,7 +107,6 @@ test('who has waited long can give up what is read, and ask for it again, but ne
   };
   await showLoadMask('Saving', save, 'never');
   await cancel.click();
-  await search;
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(rowsOf).toHaveLength(25);
 });

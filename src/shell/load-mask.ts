@@ -16,10 +16,13 @@ export interface Wait {
 /** The waits under way. */
 const waits = signal<readonly Wait[]>([]);
 
-/** The one that the user sees. What they have been told to wait for stays, whatever else the app waits for meanwhile. */
+/**
+ * The one that the user sees. What they have been told to wait for stays, whatever else the app waits for meanwhile. Of
+ * waits without words, one that can be given up comes first.
+ */
 export const shownWait = computed(() => {
   const inTheWay = waits.value.filter(wait => wait.isInTheWay());
-  return inTheWay.find(({ message }) => message) ?? inTheWay.at(-1);
+  return inTheWay.find(({ message }) => message) ?? inTheWay.find(wait => wait.giveUp) ?? inTheWay[0];
 });
 
 /** Ends all that the user waits for and may give up: a screen can need several things at once. */
