@@ -199,9 +199,7 @@ test('a double tap on Cancel closes the picker, not the form behind it', async (
   const { x, y } = (await app.item('backCancel').boundingBox())!;
   // The picker has arrived.
   await app.page.waitForTimeout(400);
-  await app.page.mouse.click(x + 9, y + 9);
-  await app.page.waitForTimeout(120);
-  await app.page.mouse.click(x + 9, y + 9);
+  await app.page.mouse.dblclick(x + 9, y + 9);
   await app.page.waitForTimeout(400);
   expect(await app.field('PreferredName').inputValue()).toBe('Ellie');
   expect(app.firm.journal.some(({ service }) => service === 'UpdateContacts')).toBe(false);

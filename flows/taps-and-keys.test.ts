@@ -91,8 +91,7 @@ test('a second tap on OK types no digit', async () => {
   await app.sees('messagebox');
   await app.page.waitForTimeout(300);
   const { x, y } = (await app.item('ok').boundingBox())!;
-  await app.page.touchscreen.tap(x + 20, y + 20);
-  await app.page.touchscreen.tap(x + 20, y + 20);
+  await app.page.mouse.dblclick(x + 20, y + 20);
   await app.typePin('1234');
   await app.sees('crmmain');
 });
