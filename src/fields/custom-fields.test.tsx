@@ -197,7 +197,9 @@ test('a memo is edited on a screen of its own', async () => {
 });
 
 test('choices that have not come are asked for again with a tap on their field', async () => {
-  settings.CustomColumns = settings.CustomColumns!.filter(({ Name }) => Name === 'custChannel');
+  const channel = settings.CustomColumns!.find(({ Name }) => Name === 'custChannel')!;
+  // As in a new configuration: for the former one they may have come.
+  settings.CustomColumns = [{ ...channel }];
   firm().next('GetUDFDropDowns', () => Response.json({ d: null }));
   await openForm('F16C1');
   const field = page.getByLabelText('Best Reached By');

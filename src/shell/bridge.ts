@@ -21,15 +21,18 @@ const memories = [deviceStorage, tabStorage];
  * after the page has loaded anew, and when the app comes back from the list of those used last.
  */
 export async function onOpenURL(open: (url: string) => void) {
+  const launch = App.getLaunchUrl();
   let isLaunching = true;
-  const take = (url: string) => {
-    if (isLaunching && memories.some(memory => memory.getItem('launchUrl') === url)) return;
+  const take = async (url: string) => {
+    const isToldAgain = isLaunching && memories.some(memory => memory.getItem('launchUrl') === url);
+    // Another link may come before the phone has said which one launched the app.
+    if (isToldAgain && (await launch)?.url === url) return;
     for (const memory of memories) memory.setItem('launchUrl', url);
     open(url);
   };
-  await App.addListener('appUrlOpen', ({ url }) => take(url));
-  const launch = await App.getLaunchUrl();
-  if (launch?.url) take(launch.url);
+  await App.addListener('appUrlOpen', ({ url }) => void take(url));
+  const url = (await launch)?.url;
+  if (url) await take(url);
   isLaunching = false;
 }
 
