@@ -242,15 +242,18 @@ export function settle<R extends Tracked>(record: R, row: Row = {}): R {
 }
 
 /** The columns that hold what the user wants, given what is stored and what was known of the record before. */
-function getOwnColumns(record: AnyRecord, stored: Row, [first, ...sent]: readonly Row[]): string[] {
+function getOwnColumns(record: AnyRecord, stored: Row, known: readonly Row[]): string[] {
   const { kind } = record[state];
   const { columns, together = [] } = kind;
+  // A new record began with nothing.
+  const began = isNew(record) ? [known[0]!, getPlan(kind).blank] : [known[0]!];
   const isOwn = (unit: readonly string[]) => {
     // What is only shown follows the others, and whoever leaves a number to the back end wants the one that it has given.
     const meant = unit.filter(name => columns[name]?.isSent && record[name] !== autoNumber);
     const isLike = (one: Row, other: Row) => meant.every(name => isSame(kind, name, one, other));
     // What the user has put back was sent before, and is there unless somebody else has changed it since.
-    return !isLike(record, first!) || sent.some(row => !isLike(record, row) && isLike(row, stored));
+    const isThere = known.some(row => !isLike(record, row) && isLike(row, stored));
+    return isThere || !began.some(row => isLike(record, row));
   };
   const alone = Object.keys(columns).filter(name => !together.some(unit => unit.includes(name)));
   return [...together, ...alone.map(name => [name])].filter(isOwn).flat();

@@ -235,6 +235,14 @@ test('what the user puts back after a lost answer is theirs only as long as nobo
   stored.LastName = 'By a colleague';
   await saver.save(change(contact, { FirstName, LastName }));
   expect(stored).toMatchObject({ FirstName, LastName: 'By a colleague' });
+
+  const added = change(createContact(), { LastName: 'Zephyr', Phone: '1', Title: 'Owner' });
+  const adding = startSaving<typeof contact>();
+  firm().next('CreateContacts', outcomes['lost on the way back']);
+  await adding.save(added);
+  Object.assign(firm().records.contacts.at(-1)!, { Phone: '2' });
+  await adding.save(change(added, { Phone: '', Title: '' }));
+  expect(firm().records.contacts.at(-1)).toMatchObject({ LastName: 'Zephyr', Phone: '2', Title: '' });
 });
 
 test('rows that others have added, changed or taken out stay so', async () => {
