@@ -10,6 +10,17 @@ async function openSecond({ page, firm }: App): Promise<App> {
   return second;
 }
 
+/** Changes a setting in one tab while another shows the settings, and finds it at the next start with the new PIN. */
+async function expectSharedSetting(one: App, other: App): Promise<void> {
+  await one.open('menuItemSettings');
+  await one.field('status').selectOption('Last, First');
+  await expect.poll(() => other.field('status').inputValue()).toBe('2');
+  await one.page.reload();
+  await one.typePin('9876');
+  await one.open('menuItemSettings');
+  expect(await one.field('status').inputValue()).toBe('2');
+}
+
 test('who is forgotten in one tab is signed out of all, whatever is open there', async () => {
   const one = await openMainView();
   const locked = await openSecond(one);
@@ -38,14 +49,7 @@ test('another PIN and another setting hold in all tabs', async () => {
   await other.choosePin('9876');
   await other.sees('settingspanel');
 
-  await one.open('menuItemSettings');
-  await one.field('status').selectOption('Last, First');
-  await expect.poll(() => other.field('status').inputValue()).toBe('2');
-
-  await one.page.reload();
-  await one.typePin('9876');
-  await one.open('menuItemSettings');
-  expect(await one.field('status').inputValue()).toBe('2');
+  await expectSharedSetting(one, other);
 });
 
 test('a PIN that is dropped in one tab is asked for in none', async () => {
@@ -91,11 +95,5 @@ test('a setting is kept though the user has signed in anew in another tab', asyn
   await other.logIn();
   await other.choosePin('9876');
   await other.open('menuItemSettings');
-  await one.open('menuItemSettings');
-  await one.field('status').selectOption('Last, First');
-  await expect.poll(() => other.field('status').inputValue()).toBe('2');
-  await one.page.reload();
-  await one.typePin('9876');
-  await one.open('menuItemSettings');
-  expect(await one.field('status').inputValue()).toBe('2');
+  await expectSharedSetting(one, other);
 });

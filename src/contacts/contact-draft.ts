@@ -1,13 +1,10 @@
 import { signal } from '@preact/signals';
-import type { Address } from '../data/kinds/addresses';
+import { type Address, place } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
 import type { Contact } from '../data/kinds/contacts';
 import { change, isNew } from '../data/record';
 import { Draft } from '../fields/draft';
 import { settings } from '../shell/settings';
-
-/** Who fills in one of these means the country, too, that the form has filled in. */
-const placeNames = ['Address1', 'Address2', 'Address3', 'Address4', 'City', 'State', 'ZIP'];
 
 /** A contact on its form, with the client that it works for and the client's address at which it does. */
 export class ContactDraft extends Draft<Contact> {
@@ -33,7 +30,8 @@ export class ContactDraft extends Draft<Contact> {
   }
 
   override read(): Contact {
-    const hasPlace = placeNames.some(name => this.isChanged(name) && this.get(name).peek());
+    // Who fills in a place means the country, too, that the form has filled in.
+    const hasPlace = place.some(name => name !== 'Country' && this.isChanged(name) && this.get(name).peek());
     return change(super.read(), {
       claddress: this.address.value ? [this.address.value] : [],
       ...(hasPlace && { Country: this.get('Country').peek() }),

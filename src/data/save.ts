@@ -214,7 +214,7 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
 async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<R>): Promise<SaveResult<R>> {
   const created = await send(record, 'Create');
   const key = (created.data as Row)[kindOf(record).lookUp!.key];
-  // Not every reply tells the key. What is left to say has to wait for the next save then.
+  // Without a key nothing more can be said of it: that has to wait for the next save.
   if (!created.success || !key) return created;
   claim(key);
   try {

@@ -95,9 +95,10 @@ export async function joinTexts<R extends Tracked>(record: R): Promise<R> {
     if (own !== now) values[name] = await joinText(own!, now!, known);
   }
   for (const name in lists) {
+    if (lists[name]!.isShown) continue;
     const rows: Tracked[] = [];
     for (const row of (record as Row)[name] as Tracked[]) rows.push(await joinTexts(row));
-    if (!lists[name]!.isShown) values[name] = rows;
+    values[name] = rows;
   }
   return changeColumns(record, values);
 }
