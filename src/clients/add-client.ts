@@ -1,4 +1,4 @@
-import { read } from '../data/back-end';
+import { read, readSaying } from '../data/back-end';
 import { type Client, clientKind, createClient } from '../data/kinds/clients';
 import { text } from '../localization/text';
 import { type AddKind, addRecord } from '../records/add-record';
@@ -19,7 +19,7 @@ const newClient: AddKind<Client> = {
       clientKind,
       'GetClients',
       { filter: draft.get('Name').value },
-      text('crm.clients.duplicates.maskingMessage'),
+      readSaying(text('crm.clients.duplicates.maskingMessage')),
     ),
   draw: drawSimilarClient,
 };

@@ -10,8 +10,9 @@ export const clientList = createRecordList<Client>({
   view: 'clientlist',
   form: clientForm,
   searchTypes: { active: 'ACTIVEALL', mine: 'ACTIVEMY', recent: '', all: 'ALL' },
-  load: (filter, page, searchType) => read(clientKind, 'GetClients', { filter, page, searchType }),
-  loadByIds: ids => read(clientKind, 'GetClientsByID', { ids }),
+  load: (filter, page, searchType, readBy) =>
+    read(clientKind, 'GetClients', { filter, page, searchType }, readBy),
+  loadByIds: (ids, readBy) => read(clientKind, 'GetClientsByID', { ids }, readBy),
   isActive: ({ Status }) => Status !== 'I' && Status !== 'D',
   draw: drawClient,
   open: openClient,

@@ -1,4 +1,4 @@
-import { read } from '../data/back-end';
+import { read, readSaying } from '../data/back-end';
 import { type Contact, contactKind, createContact } from '../data/kinds/contacts';
 import { change } from '../data/record';
 import { text } from '../localization/text';
@@ -28,7 +28,7 @@ const newContact: AddKind<Contact> = {
       contactKind,
       'GetDuplicateContacts',
       { FirstName, LastName, Email, ClientID, Page: 1 },
-      text('crm.contacts.duplicates.maskingMessage'),
+      readSaying(text('crm.contacts.duplicates.maskingMessage')),
     );
   },
   draw: drawContact,

@@ -10,8 +10,9 @@ export const contactList = createRecordList<Contact>({
   view: 'contactlist',
   form: contactForm,
   searchTypes: { active: 'ACTIVEALL', mine: 'ACTIVEMY', recent: '', all: 'ALL' },
-  load: (filter, page, searchType) => read(contactKind, 'GetContacts', { filter, page, searchType }),
-  loadByIds: ids => read(contactKind, 'GetContactsByID', { ids }),
+  load: (filter, page, searchType, readBy) =>
+    read(contactKind, 'GetContacts', { filter, page, searchType }, readBy),
+  loadByIds: (ids, readBy) => read(contactKind, 'GetContactsByID', { ids }, readBy),
   isActive: ({ ContactStatus }) => ContactStatus !== 'I',
   draw: drawContact,
   open: openContact,

@@ -1,4 +1,4 @@
-import { read } from '../data/back-end';
+import { read, readSaying } from '../data/back-end';
 import { type CodeLists, getCodeList } from '../data/code-lists';
 import { type Address, addressKind } from '../data/kinds/addresses';
 import type { Editing } from '../fields/field';
@@ -34,7 +34,7 @@ async function readAddresses(ClientID: string): Promise<Address[]> {
     addressKind,
     'GetCLAddress',
     { ClientID, filter: ClientID },
-    text('crm.contacts.fields.Address.CheckingExistingAddress'),
+    readSaying(text('crm.contacts.fields.Address.CheckingExistingAddress')),
   );
   if (addresses.length > 0) placeless.delete(ClientID);
   else placeless.add(ClientID);

@@ -1,6 +1,7 @@
 import type { MaskText } from '../shell/load-mask';
 import { wait } from '../shell/wait';
 import { insist } from './failures';
+import { getReadingTime } from './freshness';
 import { NoAnswer } from './http';
 import type { Kind, Row } from './kind';
 import { getParameters, type Method, type Parameters } from './parameters';
@@ -40,17 +41,28 @@ export const readRows = <R = Row>(
 export async function read<K extends Kind>(
   kind: K,
   method: Method,
-  parameters?: Parameters,
-  maskText?: MaskText,
+  parameters: Parameters = {},
+  readBy: ReadRows = readRows,
 ): Promise<RecordOf<K>[]> {
-  const rows = await readRows(method, parameters, maskText);
-  return rows.map(row => readRecord(kind, row));
+  const readAt = getReadingTime();
+  const rows = await readBy(method, parameters);
+  return rows.map(row => readRecord(kind, row, readAt));
 }
 
 export type ReadRows = (method: Method, parameters: Parameters) => Promise<Row[]>;
 
+/** The same while the busy mask says what the user waits for. */
+export const readSaying =
+  (maskText: MaskText): ReadRows =>
+  (method, parameters) =>
+    readRows(method, parameters, maskText);
+
 /** Reads while the user has something else to do: nobody is asked whether to try again. */
 export const readOnce: ReadRows = (method, parameters) => readRows(method, parameters, null, ask => ask());
+
+/** Reads what the user hasn't asked for. If the session is over they needn't sign in for that. */
+export const readUnseen: ReadRows = async (method, parameters) =>
+  takeRows(await callService(method, getParameters(method, parameters), null)) as Row[];
 
 /**
  * What a save has to know is asked for as the save itself is: once, and if the session is over the user finds the screen
@@ -81,6 +93,7 @@ export async function readOne<K extends Kind>(
   const { key, ask, choose = ([first]) => first } = kind.lookUp!;
   const id = (known as Row)[key] as string | null;
   if (!id) return undefined;
+  const readAt = getReadingTime();
   const [rows, ...found] = await Promise.all([
     readBy(...ask(id)),
     ...lists.map(list => readList(kind, list, id, readBy)),
@@ -89,12 +102,17 @@ export async function readOne<K extends Kind>(
     rows.filter(other => other[key] === id),
     known as Row,
   );
-  return row && lists.reduce((record, list, i) => withRead(record, list, found[i]!), readRecord(kind, row));
+  return (
+    row && lists.reduce((record, list, i) => withRead(record, list, found[i]!), readRecord(kind, row, readAt))
+  );
 }
 
-/** A record as it is now, if the back end tells that at once. Who only wants the latest of it doesn't wait for long. */
+/** Reads what is good to know. The gateway has a second for it, but a user who has to sign in first has all their time. */
+const readBriefly: ReadRows = (method, parameters) =>
+  readRows(method, parameters, null, ask =>
+    Promise.race([ask(), wait(1000).then(() => Promise.reject(new NoAnswer()))]),
+  );
+
+/** A record as it is now, if the back end tells that at once. */
 export const readSoon = <R extends Tracked>(record: R): Promise<R | undefined> =>
-  Promise.race([
-    readOne(kindOf(record), record, [], readOnce).catch(() => undefined) as Promise<R | undefined>,
-    wait(1000).then(() => undefined),
-  ]);
+  readOne(kindOf(record), record, [], readBriefly).catch(() => undefined) as Promise<R | undefined>;

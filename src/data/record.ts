@@ -1,4 +1,5 @@
 import { readDay, readMoment, toSavedDay, toSavedMoment } from './dates';
+import { getReadingTime, isOld } from './freshness';
 import { autoNumber, type ChildList, type Column, type Kind, type Row } from './kind';
 
 const state = Symbol('state');
@@ -9,6 +10,7 @@ interface State {
   readonly key: number;
   /** The record as it was built. */
   readonly before: Row;
+  readonly readAt: number;
   readonly mark?: 'new' | 'changed';
   /** Rows taken out of the child lists, in the order in which they went. */
   readonly removed: Readonly<Record<string, readonly AnyRecord[]>>;
@@ -79,7 +81,7 @@ function convert(type: Column['type'], value: unknown): unknown {
 let lastKey = 0;
 
 /** Builds a record from a row of a reply. Columns that the kind doesn't name are left behind. */
-export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
+export function readRecord<K extends Kind>(kind: K, row: Row, readAt = getReadingTime()): RecordOf<K> {
   const { blank, columns, lists } = getPlan(kind);
   const record: Record<PropertyKey, unknown> = { ...blank };
   for (const [name, { type, derive }] of columns) {
@@ -90,10 +92,10 @@ export function readRecord<K extends Kind>(kind: K, row: Row): RecordOf<K> {
   let unknown: string[] | undefined;
   for (const [name, { kind: child, readFrom }] of lists) {
     const rows = row[readFrom];
-    if (Array.isArray(rows)) record[name] = rows.map(childRow => readRecord(child, childRow));
+    if (Array.isArray(rows)) record[name] = rows.map(childRow => readRecord(child, childRow, readAt));
     else unknown = [...(unknown ?? []), name];
   }
-  record[state] = { kind, key: ++lastKey, before: record, removed: {}, unknown } satisfies State;
+  record[state] = { kind, key: ++lastKey, before: record, readAt, removed: {}, unknown } satisfies State;
   return record as RecordOf<K>;
 }
 
@@ -112,6 +114,9 @@ export function newRecord<K extends Kind>(kind: K, values: Partial<ValuesOf<K>> 
 export const keyOf = (record: Tracked): number => record[state].key;
 
 export const kindOf = (record: Tracked): Kind => record[state].kind;
+
+/** Whether a record may have another content by now. */
+export const isRecordOld = (record: Tracked) => isOld(record[state].readAt);
 
 /** The record as it was when it was read, or made. */
 export const getBefore = <R extends Tracked>(record: R) => record[state].before as R;

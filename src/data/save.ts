@@ -4,6 +4,7 @@ import { settings } from '../shell/settings';
 import { readForSave, readOne } from './back-end';
 import { claim, claimByName, findByName } from './claims';
 import { reportFailure } from './failures';
+import { noteChange } from './freshness';
 import { NoAnswer } from './http';
 import type { Row } from './kind';
 import { type Activity, activityKind } from './kinds/activities';
@@ -58,29 +59,9 @@ interface Terms<R> {
   getLists?: () => readonly string[];
 }
 
-let saves = 0;
-let doubts = 0;
-
-/**
- * How many saves the back end has accepted so far, or may have accepted without an answer. Records that were read
- * before the last one may be old.
- */
-export const countSaves = () => saves;
-
-/**
- * How often what is on show has become doubtful though the app itself has changed nothing: nobody has answered a save, or
- * the record turned out to be gone.
- */
-export const countUnanswered = () => doubts;
-
-function doubtWhatIsShown(): void {
-  saves++;
-  doubts++;
-}
-
 /** Ends a save, since somebody else has erased the record. */
 export function reportGone(): never {
-  doubtWhatIsShown();
+  noteChange();
   throw new Refused(text('common.NoDataFound'));
 }
 
@@ -145,14 +126,14 @@ async function send<R extends Tracked>(
     const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
     if (typeof reply?.success !== 'boolean' && !(isSilentYes && reply === null)) throw new NoAnswer();
     if (reply?.success === false) throw new Refused(reply.message ?? '');
-    saves++;
+    noteChange();
     const isLeftOut = !reply?.data?.[0] && action === 'Create' && kindOf(record).lookUp;
     const row = isLeftOut ? await findAccepted(record) : reply?.data?.[0];
     return { success: true, data: settle(record, row), message: reply?.message ?? '' };
   } catch (failure) {
     // Behind a door that stayed shut nobody has saved anything.
     if (!(failure instanceof NoAnswer) || failure.reason === 'unauthorized') throw failure;
-    doubtWhatIsShown();
+    noteChange();
     return leaveOpen(record, failure, action === 'Destroy' ? mayBeDeleted : mayBeSaved);
   }
 }
@@ -173,7 +154,10 @@ async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>
   const rest = await finish(await joinTexts(rebase(record, stored, lost)));
   if (!rest) return { success: false, data: record, message: '' };
   // Whatever the user wants is so already, by an earlier try or by somebody else.
-  if (hasChanges(record) && !hasChanges(rest)) return { success: true, data: rest, message: '' };
+  if (hasChanges(record) && !hasChanges(rest)) {
+    noteChange();
+    return { success: true, data: rest, message: '' };
+  }
   const result = await send(rest, 'Update');
   return result.success ? result : { ...result, data: record };
 }

@@ -7,6 +7,7 @@ import { readDescription, writeDescription } from '../controls/markup';
 import { confirmDecline } from '../controls/messages';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { getCodeList } from '../data/code-lists';
+import { getReadingTime, hasChangedSince } from '../data/freshness';
 import { isNew } from '../data/record';
 import { text } from '../localization/text';
 import { openByKey } from '../records/known-kinds';
@@ -127,12 +128,14 @@ function LinkForm(props: FormProps & { leave: (isChanged: boolean) => void }) {
   );
 }
 
-/** Has the user say what two records are to each other, or undo their link. Answers whether anything has changed. */
+/** Has the user say what two records are to each other, or undo their link. Answers whether anything may have changed. */
 export async function openLink(parent: Parent, name: LinkedName, target: Target): Promise<boolean> {
   const kind = getLinkKind(parent, name);
   const [link, roles] = await Promise.all([readLink(parent, kind, target), getRoles(kind)]);
   const form = { parent, name, target, link, roles };
-  return visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
+  const begun = getReadingTime();
+  const isChanged = await visit<boolean>(`${name.toLowerCase()}AssociationForm${parent.kind}`, leave => (
     <LinkForm {...form} leave={leave} />
   ));
+  return isChanged || hasChangedSince(begun);
 }

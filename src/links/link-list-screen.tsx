@@ -2,7 +2,7 @@ import { Link2 } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
 import { useEffect, useMemo } from 'preact/hooks';
 import { BackButton, TitleBar } from '../controls/title-bar';
-import { countUnanswered } from '../data/save';
+import type { ReadRows } from '../data/back-end';
 import { RowList, Rows } from '../lists/row-list';
 import { visit } from '../shell/visit';
 import { LinkMenu } from './link-menu';
@@ -16,12 +16,12 @@ export interface LinkList<R> extends Grid {
   readonly item: string;
   readonly title: string;
   readonly view: string;
-  load(page: number): Promise<R[]>;
+  load(page: number, readBy?: ReadRows): Promise<R[]>;
   /** All of them come at once. */
   readonly isWhole?: boolean;
   draw(row: R): ComponentChild;
   readonly empty: string;
-  /** Opens a row; the answer says whether the links may have changed. Without it the rows are only there to be read. */
+  /** Opens a row; the answer says whether it may be wrong now. Without it the rows are only there to be read. */
   open?(row: R): Promise<boolean>;
   /** Opens the link itself, where a row leads to the record; the answer is the same. */
   openLink?(row: R): Promise<boolean>;
@@ -34,25 +34,24 @@ interface ListProps<R> {
 
 function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => void }) {
   const { title, draw, empty, open, openLink } = list;
-  const rows = useMemo(() => new Rows((_, page) => list.load(page), !list.isWhole), [list]);
-  const thenReload = (open: (row: R) => Promise<boolean>) => async (row: R) => {
-    const unanswered = countUnanswered();
-    if ((await open(row)) || countUnanswered() !== unanswered) await rows.reload();
-  };
+  const rows = useMemo(() => new Rows((_, page, readBy) => list.load(page, readBy), !list.isWhole), [list]);
+  const thenRead = (open: (row: R) => Promise<boolean>) => async (row: R) =>
+    (await open(row)) ? rows.renew(row) : rows.refresh();
   useEffect(() => void rows.search(), [rows]);
   return (
     <>
       <TitleBar
         title={title}
         left={<BackButton item="listBack" onClick={back} />}
-        right={<LinkMenu parent={parent} list={list} then={rows.reload} />}
+        right={<LinkMenu parent={parent} list={list} then={() => rows.renew()} />}
       />
       <RowList
         rows={rows}
         draw={draw}
-        onPick={open && thenReload(open)}
-        action={openLink && { icon: <Link2 />, label: 'Association', onClick: thenReload(openLink) }}
+        onPick={open && thenRead(open)}
+        action={openLink && { icon: <Link2 />, label: 'Association', onClick: thenRead(openLink) }}
         empty={empty}
+        refresh={rows.refresh}
       />
     </>
   );

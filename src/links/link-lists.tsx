@@ -1,4 +1,4 @@
-import { read } from '../data/back-end';
+import { type ReadRows, read } from '../data/back-end';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
 import { getDay } from '../data/kinds/activity-times';
@@ -7,7 +7,6 @@ import { type Project, projectKind } from '../data/kinds/staff';
 import { toPlainLine } from '../data/notes';
 import type { Method } from '../data/parameters';
 import type { RecordOf, Tracked } from '../data/record';
-import { countSaves } from '../data/save';
 import { formatDate } from '../localization/dates';
 import { cut, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
@@ -22,10 +21,13 @@ import { getAbout, type Parent } from './parent';
 /** Older gateways have some services only without pages: they send everything at once. */
 function loadFrom<K extends Kind>(kind: K, service: Method, id: string | null) {
   if (!service.endsWith('Paged') || isGatewayAtLeast('1.2')) {
-    return { load: (page: number) => read(kind, service, { id, page }) };
+    return { load: (page: number, readBy?: ReadRows) => read(kind, service, { id, page }, readBy) };
   }
   const whole = service.replace('Paged', '') as Method;
-  return { isWhole: true, load: () => read(kind, whole, { id, page: 1, pagesize: 500 }) };
+  return {
+    isWhole: true,
+    load: (_: number, readBy?: ReadRows) => read(kind, whole, { id, page: 1, pagesize: 500 }, readBy),
+  };
 }
 
 /** The records of a kind that others can be linked to, and that can be linked from here. */
@@ -79,10 +81,10 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       grid: kind === 'Contact' ? 'grdActivity' : 'OstrelActivitiesGrid',
     }),
     view: `${plural.toLowerCase()}From${kind}`,
-    load: page =>
+    load: (page, readBy) =>
       name !== 'Activity' && hasTypes
-        ? read(activityKind, `GetActivitiesFrom${kind}ByActivityType`, { ...typed, page })
-        : read(activityKind, `GetActivitiesFrom${kind}`, { id, page }),
+        ? read(activityKind, `GetActivitiesFrom${kind}ByActivityType`, { ...typed, page }, readBy)
+        : read(activityKind, `GetActivitiesFrom${kind}`, { id, page }, readBy),
     draw: activity => (
       <>
         <b>{activity.Subject}</b>
@@ -96,9 +98,8 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       kind === 'Contact' && !isGatewayAtLeast('1.2')
         ? undefined
         : async activity => {
-            const savesBefore = countSaves();
             const opened = await getKind('Activity').open(activity, getAbout(parent, name));
-            return opened === 'erased' || countSaves() !== savesBefore;
+            return opened === 'erased' || getDay(opened) !== getDay(activity);
           },
   };
 }

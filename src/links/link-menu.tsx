@@ -1,8 +1,8 @@
 import { Plus } from 'lucide-preact';
 import { Button } from '../controls/button';
 import { MenuButton } from '../controls/menu';
+import { getReadingTime, hasChangedSince } from '../data/freshness';
 import { may } from '../data/rights';
-import { countUnanswered } from '../data/save';
 import { type TextKey, text } from '../localization/text';
 import type { ActivitySort } from '../records/about';
 import { getKind } from '../records/known-kinds';
@@ -54,7 +54,11 @@ const createActivity = (name: ActivitySort, grid: Grid): Entry => ({
   ...grid,
   adds: 'Activities',
   isKnown: () => isGatewayAtLeast('1.6') && Boolean(settings.IsTarvikCRM) === (name !== 'Activity'),
-  run: async parent => (await getKind('Activity').add(getAbout(parent, name))) !== undefined,
+  run: async parent => {
+    const begun = getReadingTime();
+    await getKind('Activity').add(getAbout(parent, name));
+    return hasChangedSince(begun);
+  },
   endsInList: true,
 });
 const activity = createActivity('Activity', { tab: 'activities', grid: 'grdActivity' });
@@ -119,8 +123,7 @@ export function LinkMenu({ parent, list, then }: LinkMenuProps) {
       : isOffered(parent, entry, grid, false);
   });
   const start = async (entry: Entry) => {
-    const unanswered = countUnanswered();
-    if ((await entry.run(parent)) || countUnanswered() !== unanswered) await then(entry);
+    if (await entry.run(parent)) await then(entry);
   };
   // Activities are only added, so their lists need no menu.
   if (list && offered[0]?.endsInList) {

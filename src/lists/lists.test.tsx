@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, type Mock, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { begin, Cancelled, showLoadMask } from '../shell/load-mask';
 import { wait } from '../shell/wait';
@@ -12,6 +12,8 @@ const rowsOf = () => [...document.querySelectorAll('.rows b')].map(({ textConten
 /** 50 streets, and "nowhere" for those who seek that. */
 const streets = (sought: string, page: number) =>
   sought === 'nowhere' || page > 2 ? [] : Array.from({ length: 25 }, (_, i) => `${sought} ${page}.${i}`);
+
+const getSearches = ({ mock }: Mock<Load<string>>) => mock.calls.map(([sought, page]) => [sought, page]);
 
 test('a full page may be followed by another, also by an empty one', async () => {
   const rows = new Rows(async (sought, page) => streets(sought, page));
@@ -43,7 +45,7 @@ test('a page that fails to come is asked for again, and a late one is dropped', 
   await expect(rows.more()).rejects.toThrow();
   expect(rows.pages.value).toEqual([streets('a', 1)]);
   await rows.more();
-  expect(load.mock.calls).toEqual([
+  expect(getSearches(load)).toEqual([
     ['a', 1],
     ['a', 2],
     ['a', 2],
@@ -78,17 +80,19 @@ test.each([
   await expect.poll(rowsOf).toContain(`${typed} 1.0`);
 });
 
-test('rows that have changed since go when they can’t be read again', async () => {
+test('rows that can’t be read again stay, but not one that the user has changed', async () => {
   const load = vi.fn<Load<string>>(async (sought, page) => streets(sought, page));
   const rows = new Rows(load);
   showScreen(() => <RowList rows={rows} draw={draw} empty="None" />);
   await rows.search();
-  load.mockRejectedValueOnce(new Error());
-  await expect(rows.reload()).rejects.toThrow();
-  await expect.poll(rowsOf).toEqual([]);
-  // A new row is there, whatever becomes of the others.
-  rows.add(() => false, 'New');
-  await expect.poll(rowsOf).toEqual(['New']);
+  load.mockRejectedValue(new Error());
+  await rows.refresh(true);
+  await expect(rows.renew()).rejects.toThrow();
+  await expect.poll(rowsOf).toHaveLength(25);
+  await expect(rows.renew(' 1.3')).rejects.toThrow();
+  await expect.poll(rowsOf).toHaveLength(24);
+  expect(rowsOf()).not.toContain(' 1.3');
+  load.mockReset().mockImplementation(async (sought, page) => streets(sought, page));
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(rowsOf).toHaveLength(25);
 });
@@ -121,7 +125,7 @@ test('other rows are read from the top, more of the same from where the user is'
   await rows.more();
   await expect.poll(rowsOf).toHaveLength(50);
   expect(list.scrollTop).toBe(300);
-  await rows.reload();
+  await rows.renew();
   expect(rows.pages.value).toEqual([streets('', 1), streets('', 2)]);
   expect(list.scrollTop).toBe(300);
   rows.typed.value = 'Elm';
@@ -145,7 +149,7 @@ test('typing ends with a search, unless the tap that ends it picks a row', async
   await page.getByText('Elm 1.3').click();
   expect(await answer).toBe('Elm 1.3');
   await new Promise(resolve => setTimeout(resolve, 700));
-  expect(load.mock.calls).toEqual([
+  expect(getSearches(load)).toEqual([
     ['', 1],
     ['Elm', 1],
   ]);

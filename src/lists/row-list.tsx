@@ -1,15 +1,19 @@
 import { signal } from '@preact/signals';
 import { Check } from 'lucide-preact';
 import type { ComponentChild } from 'preact';
-import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
+import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { getTouch } from '../controls/touch';
+import { type ReadRows, readUnseen } from '../data/back-end';
+import { getReadingTime, isOld } from '../data/freshness';
 import { text } from '../localization/text';
+import { awakening } from '../shell/awakening';
 import { begin } from '../shell/load-mask';
 import { settings } from '../shell/settings';
+import { onSight } from './on-sight';
 
 /** Sends one page of the rows that match a text; the first page is number 1. */
-export type Load<R> = (sought: string, page: number) => Promise<R[]>;
+export type Load<R> = (sought: string, page: number, readBy?: ReadRows) => Promise<R[]>;
 
 /** The rows that a list shows: those of its own last search, as many pages as were asked for. */
 export class Rows<R> {
@@ -20,13 +24,12 @@ export class Rows<R> {
   readonly sought = signal<string | undefined>(undefined);
   /** A last page that is just full can't be told from others: the next one is empty then. */
   readonly hasMore = signal(false);
-  /** What was asked for last has failed to come. */
+  /** Rows that belong here have failed to come. */
   readonly hasFailed = signal(false);
   private latest = 0;
   /** What was asked for last, unless that failed. */
   private asked: string | undefined;
-  /** Something has changed since the rows came: they would pass for true ones. */
-  private areOutdated = false;
+  private readAt = 0;
   private isClosed = false;
 
   constructor(
@@ -40,10 +43,32 @@ export class Rows<R> {
     await this.loadPages(this.typed.value.trim(), 1);
   }
 
-  /** Reads again what shows, as far as the user has come: something has changed. */
-  reload = () => {
-    this.areOutdated = true;
-    return this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length || 1);
+  /**
+   * Reads again what shows, as far as the user has come, since they have changed something. If that fails, the row that
+   * they have changed goes: it would pass for a true one.
+   */
+  renew = async (changed?: R): Promise<void> => {
+    try {
+      await this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length);
+    } catch (failure) {
+      if (changed) {
+        this.remove(row => row === changed);
+        this.hasFailed.value = true;
+      }
+      throw failure;
+    }
+  };
+
+  /** Reads again what shows while the user goes on. They hear nothing of it, and if it fails the rows stay. */
+  refresh = async (isNeeded = isOld(this.readAt)): Promise<void> => {
+    const { latest, pages, sought } = this;
+    const before = pages.value;
+    if (!isNeeded || !before || sought.value === undefined) return;
+    const readAt = getReadingTime();
+    const found = await this.readPages(sought.value, 1, before.length, readUnseen).catch(() => undefined);
+    // What the user does meanwhile counts.
+    const isSame = latest === this.latest && before === pages.value && !getTouch()?.isHeld;
+    if (found && isSame) this.show(found, 1, readAt);
   };
 
   /** Whether these rows are those for what was typed, or those are on their way. */
@@ -63,31 +88,35 @@ export class Rows<R> {
 
   more = () => this.loadPages(this.sought.value ?? '', (this.pages.value?.length ?? 0) + 1);
 
-  /** A further page that fails to come leaves the rows as they are, and so does one that a later search has overtaken. */
-  private async loadPages(sought: string, first: number, last = first): Promise<void> {
-    const request = ++this.latest;
-    this.asked = sought;
-    let pages: R[][];
-    try {
-      pages = await Promise.all(
-        Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i)),
-      );
-    } catch (failure) {
-      if (request === this.latest) this.fail();
-      throw failure;
-    }
-    if (request !== this.latest) return;
-    if (first === 1) this.areOutdated = false;
+  private readPages = (sought: string, first: number, last: number, readBy?: ReadRows) =>
+    Promise.all(Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i, readBy)));
+
+  private show(pages: readonly R[][], first: number, readAt: number): void {
+    if (first === 1) this.readAt = readAt;
     this.hasFailed.value = false;
-    this.sought.value = sought;
     this.hasMore.value = this.isPaged && pages.at(-1)!.length >= settings.pageSize;
     this.pages.value = [...(this.pages.value ?? []).slice(0, first - 1), ...pages];
   }
 
-  private fail(): void {
+  /** A further page that fails to come leaves the rows as they are, and so does one that a later search has overtaken. */
+  private async loadPages(sought: string, first: number, last = first): Promise<void> {
+    const request = ++this.latest;
+    const readAt = getReadingTime();
+    this.asked = sought;
+    try {
+      const pages = await this.readPages(sought, first, last);
+      if (request !== this.latest) return;
+      this.sought.value = sought;
+      this.show(pages, first, readAt);
+    } catch (failure) {
+      if (request === this.latest && sought !== this.sought.value) this.clear();
+      throw failure;
+    }
+  }
+
+  /** Rows of another search would pass for those of this one. */
+  private clear(): void {
     this.hasFailed.value = true;
-    if (this.asked === this.sought.value && !this.areOutdated) return;
-    // Rows of another search would pass for those of this one.
     this.pages.value = undefined;
     this.hasMore.value = false;
     this.sought.value = undefined;
@@ -100,6 +129,12 @@ export class Rows<R> {
       page.filter(other => !isMeant(other)),
     );
     this.pages.value = [[row, ...first], ...others];
+  }
+
+  remove(isMeant: (row: R) => boolean): void {
+    this.pages.value = this.pages.value?.map(page =>
+      page.some(isMeant) ? page.filter(row => !isMeant(row)) : page,
+    );
   }
 
   /** Changes rows without asking for them again. Pages without such a row stay as they are drawn. */
@@ -157,22 +192,29 @@ function Page<R>(props: RowProps<R> & { rows: readonly R[] }) {
   );
 }
 
-export function RowList<R>(props: RowProps<R> & { rows: Rows<R>; empty: string }) {
-  const { rows, empty, ...row } = props;
+interface ListProps<R> extends RowProps<R> {
+  rows: Rows<R>;
+  empty: string;
+  /** Reads them again where they may have changed while nobody looked. */
+  refresh?: () => unknown;
+}
+
+export function RowList<R>(props: ListProps<R>) {
+  const { rows, empty, refresh, ...row } = props;
   const pages = rows.pages.value ?? [];
   const hasFailed = rows.hasFailed.value;
-  const isEmpty = pages.length > 0 && pages[0]!.length === 0;
+  const isEmpty = pages.length > 0 && pages[0]!.length === 0 && !hasFailed;
   const list = useRef<HTMLDivElement>(null);
   // Other rows are read from the top.
   useLayoutEffect(() => list.current!.scrollTo({ top: 0 }), [rows, rows.sought.value]);
+  useEffect(() => refresh && onSight(list.current!, refresh), [refresh, awakening.value]);
   return (
     <div ref={list} class="rows">
       {isEmpty && <p class="empty">{empty}</p>}
       {pages.map((page, i) => (
         <Page key={i} rows={page} {...row} />
       ))}
-      {/* A new row may stand there alone. */}
-      {hasFailed && rows.sought.value === undefined && (
+      {hasFailed && (
         <p class="empty">
           <Button item="tryAgain" onClick={() => rows.search()}>
             Try again

@@ -12,13 +12,13 @@ export const opportunityList = createRecordList<Opportunity>({
   view: 'opportunityList',
   form: opportunityForm,
   searchTypes: { active: 'ACTIVE', mine: 'ACTIVE|MY', recent: '', all: 'ALL' },
-  load(filter, page, searchType) {
+  load(filter, page, searchType, readBy) {
     rememberSearch(searchType);
     // The first row that is tapped has codes to read.
     if (page === 1) for (const load of [getStages, getTypes, getSources]) void load();
-    return read(opportunityKind, 'GetOpportunities', { filter, page, searchType });
+    return read(opportunityKind, 'GetOpportunities', { filter, page, searchType }, readBy);
   },
-  loadByIds: ids => read(opportunityKind, 'GetOpportunitiesByID', { ids }),
+  loadByIds: (ids, readBy) => read(opportunityKind, 'GetOpportunitiesByID', { ids }, readBy),
   isActive: ({ Status }) => Status !== 'I',
   draw: drawOpportunity,
   // A new opportunity is among those that were opened last, though nobody has looked for it.

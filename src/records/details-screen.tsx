@@ -5,8 +5,7 @@ import { useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { ChevronField } from '../controls/line-fields';
 import { BackButton, CancelButton, TitleBar } from '../controls/title-bar';
-import { readSoon } from '../data/back-end';
-import { changeColumns, type Tracked } from '../data/record';
+import { changeColumns, isRecordOld, type Tracked } from '../data/record';
 import { may, mayEdit, refuseWithoutAccess } from '../data/rights';
 import { startSaving } from '../data/save';
 import { readInSession } from '../data/session';
@@ -16,7 +15,7 @@ import { editNotes, getNotesTitle } from '../fields/notes-editor';
 import { type TextKey, text } from '../localization/text';
 import type { Area } from '../shell/settings';
 import { visit } from '../shell/visit';
-import { useFresh, useReturn } from './fresh';
+import { renew, useFresh, useReturn } from './fresh';
 import { getOriginRights, type Origin } from './origin';
 import { saveAndTell } from './outcome';
 import { rememberRecent } from './recents';
@@ -91,9 +90,7 @@ function Notes<R extends Tracked>({
   if (field.isHidden || !shown) return null;
   const open = async () => {
     const saver = startSaving<R>();
-    // The details may have been open for hours.
-    const opened = (await readSoon(record.value)) ?? record.value;
-    record.value = opened;
+    const opened = await renew(record);
     return editNotes(
       { title: getNotesTitle(area), html: read(opened), isEditable: () => !field.isLocked && canChange() },
       async written => {
@@ -134,6 +131,7 @@ function Details<R extends Tracked>(props: DetailsProps<R>) {
   useFresh(record, () => leave('erased'));
 
   const edit = async () => {
+    if (isRecordOld(record.value)) await renew(record);
     const edited = await editRecord({ kind: kind.form, record: record.value, canErase, fixed });
     if (edited === 'erased') leave('erased');
     else if (edited && edited !== record.value) {

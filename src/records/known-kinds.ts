@@ -51,7 +51,7 @@ export function introduceKinds(kinds: KnownKinds): void {
 
 export const getKind = <Name extends keyof KnownKinds>(name: Name): KnownKinds[Name] => known[name];
 
-/** Opens a record of which a screen holds no more than the key. Answers whether it isn't any more what it was. */
+/** Opens a record of which a screen holds no more than the key. Answers whether it is gone. */
 export async function openByKey(
   name: KindName,
   id: string | null,
@@ -60,7 +60,7 @@ export async function openByKey(
 ): Promise<boolean> {
   const kind = getKind(name) as KnownKind<unknown>;
   const record = await kind.find(id);
-  if (record) return (await kind.open(record, origin, fixed)) !== record;
+  if (record) return (await kind.open(record, origin, fixed)) === 'erased';
   await showMessage({ text: text('common.NoDataFound') });
   return true;
 }

@@ -6,17 +6,16 @@ import { Button } from '../controls/button';
 import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
+import type { ReadRows } from '../data/back-end';
 import { reportFailure } from '../data/failures';
 import type { Tracked } from '../data/record';
 import { may } from '../data/rights';
-import { countSaves } from '../data/save';
 import { RowList, Rows } from '../lists/row-list';
 import { SearchField } from '../lists/search-field';
 import { type TextKey, text } from '../localization/text';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { settings } from '../shell/settings';
 import type { Screen } from '../shell/viewport';
-import { noteAge } from './fresh';
 import type { Origin } from './origin';
 import { forgetRecent, getRecentIds } from './recents';
 import type { FormKind } from './record-form';
@@ -54,8 +53,8 @@ export interface ListKind<R extends Tracked> {
   form: FormKind<R>;
   searchTypes: SearchTypes;
   /** Asks for one page of the rows that match. */
-  load: (filter: string, page: number, searchType: string) => Promise<R[]>;
-  loadByIds: (ids: string[]) => Promise<R[]>;
+  load: (filter: string, page: number, searchType: string, readBy?: ReadRows) => Promise<R[]>;
+  loadByIds: (ids: string[], readBy?: ReadRows) => Promise<R[]>;
   isActive: (record: R) => boolean;
   draw: (record: R) => ComponentChild;
   open: (record: R, origin: Origin) => Promise<Opened<R>>;
@@ -71,24 +70,20 @@ class RecordList<R extends Tracked> {
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
 
-  /** What had been saved when the rows were read. */
-  private savesBefore = 0;
-
   constructor(readonly kind: ListKind<R>) {
     this.searchTypes = isGatewayAtLeast('1.4') ? kind.searchTypes : oldSearchTypes;
     this.options = Object.keys(this.searchTypes) as OptionName[];
     this.option = signal(this.options[0]!);
-    this.rows = new Rows((filter, page) => {
-      if (page === 1) this.savesBefore = countSaves();
-      return kind.load(filter, page, this.searchTypes[this.option.value]!);
-    });
-    this.recent = new Rows(() => this.loadRecent(), false);
+    this.rows = new Rows((filter, page, readBy) =>
+      kind.load(filter, page, this.searchTypes[this.option.value]!, readBy),
+    );
+    this.recent = new Rows((_, __, readBy) => this.loadRecent(readBy), false);
   }
 
   /** The back end sends them in any order, and not those that are gone. */
-  private async loadRecent(): Promise<R[]> {
+  private async loadRecent(readBy?: ReadRows): Promise<R[]> {
     const ids = getRecentIds(this.kind.form.area);
-    return ids.length > 0 ? this.sortRecent(await this.kind.loadByIds(ids)) : [];
+    return ids.length > 0 ? this.sortRecent(await this.kind.loadByIds(ids, readBy)) : [];
   }
 
   /** In the order in which they were opened. */
@@ -112,24 +107,23 @@ class RecordList<R extends Tracked> {
     (row: R): boolean =>
       this.kind.form.getId(row) === this.kind.form.getId(record);
 
-  /**
-   * Reads again what shows if something was saved since: what an old row says would undo that. What was opened last
-   * may have changed without a save.
-   */
-  refresh = async (): Promise<void> => {
-    if (this.option.value === 'recent') await this.recent.search();
-    else if (this.rows.pages.value && this.savesBefore !== countSaves()) await this.rows.reload();
-  };
+  /** The rows under the option that the user has chosen. */
+  get shown(): Rows<R> {
+    return this.option.value === 'recent' ? this.recent : this.rows;
+  }
+
+  /** Which records were opened last changes without a save. */
+  refresh = (): Promise<void> => this.shown.refresh(this.shown === this.recent || undefined);
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
     const isSame = this.isSameAs(record);
-    noteAge(record, origin === 'added' ? undefined : this.savesBefore);
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
       forgetRecent(kind.form.area, kind.form.getId(record) ?? '');
+      for (const list of [rows, recent]) list.remove(isSame);
+      if (option.value !== this.options[0]) rows.outdate();
       option.value = this.options[0]!;
-      rows.outdate();
       await rows.search();
       return;
     }
@@ -142,21 +136,21 @@ class RecordList<R extends Tracked> {
 
   add = async (): Promise<void> => {
     const record = await this.kind.add();
-    // A new record is there, whatever becomes of the others.
-    await this.refresh().catch(reportFailure);
+    if (!record) return this.refresh();
+    // It is there, whatever becomes of the others.
+    if (this.shown.sought.value !== undefined) await this.shown.renew().catch(reportFailure);
     // Without a key it can be found, but not opened.
-    if (!record || !this.kind.form.getId(record)) return;
+    if (!this.kind.form.getId(record)) return;
     for (const list of [this.rows, this.recent]) list.add(this.isSameAs(record), record);
     await this.open(record, 'added');
   };
 }
 
 function RecordListView<R extends Tracked>({ list }: { list: RecordList<R> }) {
-  const { kind, option, recent } = list;
+  const { kind, option, shown: rows } = list;
   const { area } = kind.form;
   const texts = `crm.${area.toLowerCase() as Lowercase<typeof area>}.list` as const;
   const isRecent = option.value === 'recent';
-  const rows = isRecent ? recent : list.rows;
   const { SortName } = settings;
   // The back end sorts, so another order of names needs other rows.
   useEffect(() => {
@@ -179,6 +173,7 @@ function RecordListView<R extends Tracked>({ list }: { list: RecordList<R> }) {
           rows={rows}
           draw={kind.draw}
           onPick={list.open}
+          refresh={list.refresh}
           empty={text(`${texts}.${isRecent ? 'NoRecent' : 'NoResult'}`)}
         />
       ) : (

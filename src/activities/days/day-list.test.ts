@@ -150,15 +150,28 @@ test('the list follows what has moved, but not what began on another day than th
   expect(load.mock.lastCall![0]).toEqual({ StartDays: -183, EndDays: 183, search: 'roof' });
 });
 
-test('days stay when more of them fail to come, and go when those after a save or of another search do', async () => {
+test('days stay when others fail to come, but not what the user has changed there, or those of another search', async () => {
   const { list, load } = createList();
+  const activities = ['a', 'b', 'b'].map((ActivityID, i) =>
+    readActivity({ ActivityID, StartDate: noonIn(i) }),
+  );
+  load.mockResolvedValue(activities);
   await list.reset();
   load.mockRejectedValueOnce(new Error());
   await expect(list.later()).rejects.toThrow();
-  expect(getShown(list)).toEqual([0, 7, 0]);
   load.mockRejectedValueOnce(new Error());
   await expect(addOn(list, 3)).rejects.toThrow();
-  expect(list.shown.value).toBeUndefined();
+  load.mockRejectedValueOnce(new Error());
+  await list.refresh();
+  expect(getShown(list).slice(0, 2)).toEqual([0, 7]);
+  const getKeys = () =>
+    list.shown.value!.days.flatMap(day => day.activities.map(({ ActivityID }) => ActivityID));
+  expect(getKeys()).toEqual(['a', 'b', 'b']);
+  vi.mocked(openActivity).mockResolvedValueOnce('erased');
+  load.mockRejectedValueOnce(new Error());
+  await expect(list.open(activities[1]!)).rejects.toThrow();
+  expect(getKeys()).toEqual(['a']);
+  load.mockResolvedValue([]);
   await list.reset();
   load.mockRejectedValueOnce(new Error());
   await expect(search(list, 'roof')).rejects.toThrow();

@@ -1,16 +1,17 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
-import { type ReadRows, readOnce } from '../../data/back-end';
+import { type ReadRows, readOnce, readUnseen } from '../../data/back-end';
 import { countDaysBetween, toDayText } from '../../data/dates';
 import { insist } from '../../data/failures';
+import { getReadingTime, hasChangedSince } from '../../data/freshness';
 import type { Activity } from '../../data/kinds/activities';
 import { getBounds, getDay } from '../../data/kinds/activity-times';
-import { countSaves } from '../../data/save';
 import { type TextKey, text } from '../../localization/text';
 import { type MaskText, showLoadMask } from '../../shell/load-mask';
 import { isMainViewBehind } from '../../shell/viewport';
 import { openActivity } from '../details/activity-details';
 import type { DesignArea } from '../details/design';
+import { isOccurrence } from '../form/save-activity';
 import {
   addEarlier,
   addLater,
@@ -73,12 +74,9 @@ export class DayList {
   /** What was asked for last, unless that failed. */
   private asked: string | undefined;
   private latest = 0;
-  /** Something has changed since the days came: they would pass for true ones. */
-  private areOutdated = false;
-  private savesBefore = 0;
 
   constructor(readonly kind: DayKind) {
-    offset.subscribe(this.regroup);
+    offset.subscribe(() => this.regroup());
   }
 
   areCurrent = () => this.asked === this.typed.value.trim();
@@ -90,7 +88,7 @@ export class DayList {
     maskText: MaskText = text('common.Loading'),
   ): Promise<void> {
     const request = ++this.latest;
-    const saves = countSaves();
+    const readAt = getReadingTime();
     this.asked = sought;
     let activities: Activity[];
     try {
@@ -98,9 +96,9 @@ export class DayList {
       activities = await insist(() => showLoadMask(maskText, () => this.read(window, sought, readOnce)));
     } catch (failure) {
       if (request === this.latest) {
-        this.hasFailed.value = true;
         // Days of another search would pass for those of this one.
-        if (this.shown.value?.sought !== sought || this.areOutdated) this.shown.value = undefined;
+        if (this.shown.value?.sought !== sought) this.shown.value = undefined;
+        this.hasFailed.value = !this.shown.value;
         this.asked = this.shown.value?.sought;
       }
       throw failure;
@@ -108,10 +106,7 @@ export class DayList {
     // Rows that move unseen lose the user's place. Whoever comes back to the list has them asked for again.
     if (request !== this.latest || (maskText === null && isMainViewBehind())) return;
     // What was ticked while they were on their way may have come as it was before.
-    if (saves !== countSaves()) return this.load(window, sought, top, maskText);
-    this.savesBefore = saves;
-    this.areOutdated = false;
-    this.hasFailed.value = false;
+    if (hasChangedSince(readAt)) return this.load(window, sought, top, maskText);
     this.show(window, sought, activities, top);
   }
 
@@ -120,6 +115,7 @@ export class DayList {
 
   private show(window: DayWindow, sought: string, activities: readonly Activity[], top?: number): void {
     checkToday();
+    this.hasFailed.value = false;
     this.shown.value = {
       today: today.value,
       window,
@@ -129,25 +125,16 @@ export class DayList {
     };
   }
 
-  /** Puts what is there into the days and times of where the user is now. */
-  private regroup = (): void => {
+  /** Puts what is there, and stays, into the days and times of where the user is now. */
+  private regroup(stays = (_: Activity) => true): void {
     const { days } = this.shown.value ?? {};
     if (!days) return;
     const { window, sought } = this.current;
     this.show(
       window,
       sought,
-      days.flatMap(day => day.activities),
+      days.flatMap(day => day.activities.filter(stays)),
     );
-  };
-
-  /** Shows what others have changed, unless the user does something before that has come. */
-  private async lookAgain(): Promise<void> {
-    const before = this.shown.value;
-    if (!before) return;
-    const { window, sought } = this.current;
-    const activities = await this.read(window, sought, readOnce);
-    if (this.shown.value === before && !isMainViewBehind()) this.show(window, sought, activities);
   }
 
   /** What is on show, counted from today. */
@@ -190,25 +177,37 @@ export class DayList {
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
-  /** The same after a change. */
-  private renew(): Promise<void> {
-    this.areOutdated = true;
-    return this.reload();
-  }
+  /** Reads the days again while the user goes on, who hears nothing of it. If it fails they stay. */
+  refresh = async (): Promise<void> => {
+    const before = this.shown.value;
+    if (!before) return;
+    const { window, sought } = this.current;
+    const activities = await this.read(window, sought, readUnseen).catch(() => undefined);
+    // What the user does meanwhile counts.
+    if (activities && this.shown.value === before && !isMainViewBehind())
+      this.show(window, sought, activities);
+  };
 
   /**
-   * Reads the days again. The user waits for what they may have saved; what others have done comes while they read on,
-   * and if it doesn't, they hear nothing of it.
+   * Waits for the days after the user has changed an activity, or may have. If they fail to come, it goes: where it
+   * stands it would pass for a true one.
    */
-  refresh = async (): Promise<void> => {
-    if (this.savesBefore !== countSaves()) await this.renew();
-    else this.lookAgain().catch(() => {});
+  renew = async (changed: Activity, read = this.reload): Promise<void> => {
+    try {
+      await read();
+    } catch (failure) {
+      const isSame = isOccurrence(changed)
+        ? (other: Activity) => getOccurrence(other) === getOccurrence(changed)
+        : ({ ActivityID }: Activity) => ActivityID === changed.ActivityID;
+      this.regroup(activity => !isSame(activity));
+      this.hasFailed.value = true;
+      throw failure;
+    }
   };
 
   /** Shows the day of an activity that was saved. */
   private follow(activity: Activity, { window, sought } = this.current): Promise<void> {
     const day = countDaysBetween(today.value, getDay(activity));
-    this.areOutdated = true;
     // What was found stays, however far one of them has moved.
     return this.load(sought ? window : follow(window, day), sought, day);
   }
@@ -220,10 +219,15 @@ export class DayList {
   }
 
   open = async (activity: Activity): Promise<void> => {
+    const begun = getReadingTime();
     const opened = await openActivity(activity, undefined, this.kind.area);
-    if (opened === 'erased') await this.renew();
-    else if (getFirstDay(opened) !== getFirstDay(activity)) await this.follow(opened);
-    else await this.refresh();
+    if (opened === 'erased') await this.renew(activity);
+    else if (getFirstDay(opened) !== getFirstDay(activity)) {
+      await this.renew(activity, () => this.follow(opened));
+    } else {
+      if (hasChangedSince(begun)) this.replace(activity, opened);
+      void this.refresh();
+    }
   };
 
   /** The days may have been read anew meanwhile. */

@@ -9,6 +9,7 @@ import { may } from '../../data/rights';
 import { onSight } from '../../lists/on-sight';
 import { SearchField } from '../../lists/search-field';
 import { text } from '../../localization/text';
+import { awakening } from '../../shell/awakening';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import type { Screen } from '../../shell/viewport';
@@ -87,15 +88,18 @@ function Days({ list }: { list: DayList }) {
     const place = days.findIndex(({ day }) => day >= top);
     box.current!.scrollTop = (sections[place] ?? sections[sections.length - 1])?.offsetTop ?? 0;
   }, [shown]);
-  // Another day has begun, or the same one at another place.
-  useEffect(() => {
-    if (list.shown.peek()) onSight(box.current!, list.refresh);
-  }, [list, today.value, offset.value]);
+  // Another day has begun, the same one at another place, or much has happened while nobody looked.
+  useEffect(
+    () => list.shown.peek() && onSight(box.current!, list.refresh),
+    [list, today.value, offset.value, awakening.value],
+  );
   return (
     <div ref={box} class="rows days">
       {isWhole && <EarlierDays list={list} box={box} />}
-      {shown?.days.length === 0 && <p class="empty">{text('crm.calendarandactivity.msg.NoResult')}</p>}
-      {!shown && list.hasFailed.value && (
+      {shown?.days.length === 0 && !list.hasFailed.value && (
+        <p class="empty">{text('crm.calendarandactivity.msg.NoResult')}</p>
+      )}
+      {list.hasFailed.value && (
         <p class="empty">
           <Button item="tryAgain" onClick={list.reset}>
             Try again

@@ -1,6 +1,7 @@
 import { signal } from '@preact/signals';
 import { Circle, CircleCheck } from 'lucide-preact';
 import { Segments } from '../../controls/segments';
+import { getReadingTime, hasChangedSince } from '../../data/freshness';
 import type { Activity } from '../../data/kinds/activities';
 import { getDay } from '../../data/kinds/activity-times';
 import { change } from '../../data/record';
@@ -47,6 +48,7 @@ const Options = ({ list }: { list: DayList }) => (
 async function tick(list: DayList, task: Activity): Promise<void> {
   const ticked = change(task, { CompletionInd: task.CompletionInd === 'Y' ? 'N' : 'Y' });
   if (!(await confirmSeries(ticked))) return;
+  const begun = getReadingTime();
   list.replace(task, ticked);
   let saved: Activity | undefined;
   try {
@@ -56,7 +58,9 @@ async function tick(list: DayList, task: Activity): Promise<void> {
   }
   // Without an answer it may have been done all the same. Other days of a series may be done, too, and somebody else may
   // have moved the task.
-  if (!saved || isWholeSeries(task) || getDay(saved) !== getDay(task)) await list.refresh();
+  if (saved && !isWholeSeries(task) && getDay(saved) === getDay(task)) return;
+  if (hasChangedSince(begun)) await list.renew(task);
+  else void list.refresh();
 }
 
 // One and the same in all rows, so that they are drawn once.

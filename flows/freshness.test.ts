@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+import { type App, openMainView, useBrowser } from './app';
+
+useBrowser();
+
+const openApp = () => openMainView({ prepare: context => context.clock.install() });
+
+/** The phone sleeps for hours, and wakes again. */
+async function sleep(app: App): Promise<void> {
+  await app.page.clock.fastForward('03:00:00');
+  await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
+}
+
+const row = (app: App, name: string) => app.page.getByRole('listitem').filter({ hasText: name });
+
+/** Takes the connection away until the returned function is called. */
+function cutLine({ firm }: App): () => void {
+  const { fetch } = firm;
+  firm.fetch = () => Promise.reject(new TypeError());
+  return () => {
+    firm.fetch = fetch;
+  };
+}
+
+test('after hours the list, the details and the form show what colleagues have made of a record', async () => {
+  const app = await openApp();
+  const contact = app.firm.records.contacts.find(({ LastName }) => LastName === 'Kim')!;
+  await app.search('Kim');
+  contact.LastName = 'Kim-Moreau';
+  await sleep(app);
+  await row(app, 'Kim-Moreau').waitFor();
+
+  // One that was read long ago is read again when it opens, and so is what stands open.
+  contact.CellPhone = '555 0101';
+  await app.page.clock.fastForward('00:02:00');
+  await row(app, 'Kim-Moreau').getByRole('button').click();
+  await app.page.getByText('555 0101').waitFor();
+  contact.CellPhone = '555 0102';
+  await sleep(app);
+  await app.page.getByText('555 0102').waitFor();
+  contact.CellPhone = '555 0103';
+  await app.page.clock.fastForward('00:02:00');
+  await app.tap('edit');
+  expect(await app.field('CellPhone').inputValue()).toBe('555 0103');
+});
+
+test('waking asks for no PIN, and whoever gives it for something else sees what is true by now', async () => {
+  const app = await openApp();
+  await app.search('Kim');
+  await row(app, 'Kim').first().getByRole('button').click();
+  await app.item('edit').waitFor();
+  const contact = app.firm.records.contacts.find(({ LastName }) => LastName === 'Kim')!;
+  contact.CellPhone = '555 0101';
+  app.firm.sessions.clear();
+  const asked = app.firm.journal.length;
+  await sleep(app);
+  await expect
+    .poll(() => app.firm.journal.slice(asked).map(({ service }) => service))
+    .toContain('GetContactsByID');
+  expect(await app.view('pinloginpanel').count()).toBe(0);
+  await app.tap('activitiesLink');
+  await app.typePin('1234');
+  await app.tap('listBack');
+  await app.page.getByText('555 0101').waitFor();
+
+  contact.CellPhone = '555 0102';
+  app.firm.sessions.clear();
+  await app.page.clock.fastForward('00:02:00');
+  await app.tap('edit');
+  await app.typePin('1234');
+  expect(await app.field('CellPhone').inputValue()).toBe('555 0102');
+});
+
+test('without a line what is merely old stays and opens, and only what the user has changed goes', async () => {
+  const app = await openApp();
+  await app.open('menuItemTaskAndOtherActivities');
+  const task = row(app, 'See the dentist');
+  await task.getByRole('button').first().click();
+  const stored = app.firm.records.activities.find(({ Subject }) => Subject === 'See the dentist')!;
+  await expect.poll(() => stored.CompletionInd).toBe('Y');
+  const mend = cutLine(app);
+  for (let i = 0; i < 2; i++) {
+    await task.getByRole('button').last().click();
+    await app.tap('backToActivityList');
+    await task.waitFor();
+  }
+  mend();
+
+  await app.open('menuItemClients');
+  await app.field('query').fill('Larkspur University');
+  await app.field('query').press('Enter');
+  await row(app, 'Larkspur University').getByRole('button').click();
+  await app.tap('employeesLink');
+  await row(app, 'Halvorsen').getByRole('button').click();
+  await app.tap('removeAssociation');
+  // The back end's rules are asked first.
+  app.firm.next('UpdateClients', proceed => proceed());
+  app.firm.next('UpdateClients', async proceed => {
+    const answer = await proceed();
+    cutLine(app);
+    return answer;
+  });
+  await app.tap('confirm');
+  expect(await app.answer('cancel')).toContain('There was no response from the server.');
+  await app.item('tryAgain').waitFor();
+  expect(await app.view('employeesFromClient').getByRole('listitem').count()).toBe(2);
+  expect(await row(app, 'Halvorsen').count()).toBe(0);
+});
