@@ -48,15 +48,19 @@ test('mine, found or opened last: a list keeps its rows while one of them is ope
   await expect.poll(() => rows.allInnerTexts()).toEqual([expect.stringContaining('Harbor Row Ice Rink')]);
 });
 
-test('a code that has left its list stands for itself, and what reads as nothing has no line', async () => {
+test('a code that has left its list stands for itself, and what reads as nothing has no line until it is chosen', async () => {
   const app = await openMainView();
   const opportunity = app.firm.records.opportunities.find(({ Name }) => Name === 'Warehouse 9 Lofts')!;
-  Object.assign(opportunity, { Stage: 'ZZ', Source: ' ', Description: '<p>&nbsp;</p>' });
+  const nothing = { Stage: ' ', OpportunityType: null, Description: '<p>&nbsp;</p>' };
+  Object.assign(opportunity, { ...nothing, Source: 'ZZ' });
   await openOpportunity(app, 'Warehouse 9 Lofts');
-  await expect.poll(() => details(app)).toMatch(/Stage\s+ZZ/);
-  expect(await details(app)).not.toMatch(/Source|Description/);
+  await expect.poll(() => details(app)).toMatch(/Source\s+ZZ/);
+  expect(await details(app)).not.toMatch(/Stage|Type|Description/);
   await app.tap('edit');
-  await expect.poll(() => app.field('Stage').locator('option:checked').innerText()).toBe('ZZ');
+  await expect.poll(() => app.field('Source').locator('option:checked').innerText()).toBe('ZZ');
+  await app.field('OpportunityType').selectOption('Masterplan');
+  await app.tap('save');
+  await expect.poll(() => details(app)).toMatch(/Type\s+Masterplan\s+Source\s+ZZ/);
 });
 
 test('revenue and its chance make the weighted revenue, and days keep their order', async () => {

@@ -1,5 +1,5 @@
-import { useSignal } from '@preact/signals';
-import { useEffect, useRef } from 'preact/hooks';
+import { signal } from '@preact/signals';
+import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { type Option, SelectField } from '../controls/fields';
 import { getCodeList } from '../data/code-lists';
 import { type Editing, type Field, propsOf } from './field';
@@ -32,14 +32,16 @@ type LoadOptions = () => Promise<Option[]>;
  * haven't come are asked for again with `ask`.
  */
 export function useList<R>(load: () => Promise<R[]>): { rows?: readonly R[]; ask: () => void } {
-  const rows = useSignal<readonly R[] | undefined>(undefined);
+  // Lines move when one comes or goes. Then this may stand for another field, and the rows of the last one aren't its own.
+  const rows = useMemo(() => signal<readonly R[] | undefined>(undefined), [load]);
   const ask = () => {
     if (rows.value?.length) return;
     void load()
       .then(found => (rows.value = found))
       .finally(() => (rows.value ??= []));
   };
-  useEffect(ask, [load]);
+  // Before the page is painted: rows that are known already are there from the start.
+  useLayoutEffect(ask, [load]);
   return { rows: rows.value, ask };
 }
 
