@@ -19,7 +19,8 @@ const { SEED = '7', DEEDS = '10' } = process.env;
 /** Columns that change together, with the fields that lead to them under another name. All others change alone. */
 const rules = [
   / (Address\d|City|State|ZIP|Country):/,
-  / (Revenue|Probability|WeightedRevenue):/,
+  / (Revenue|WeightedRevenue):/,
+  / (Probability|WeightedRevenue):/,
   / (StartDatePicker|tmStartTime|EndDatePicker|tmEndTime|AllDayEventInd|StartDate|EndDate|ReminderDate):/,
   // One address at most is the main one.
   / (primaryAddress|PrimaryInd):/,
@@ -173,9 +174,12 @@ test('a save changes what the user has changed, and nothing else', {
       await app.page.getByRole('button', { name: `${LastName}` }).click();
     }
     const rule = rules.find(rule => rule.test(` ${field}:`)) ?? new RegExp(` ${field}:`);
-    const theirs = draw(getTexts(table).filter(column => !rule.test(` ${column}:`)));
-    row[theirs] = 'Colleague';
-    console.log(`The user changes ${field}, a colleague ${theirs}.`);
+    const drawOther = (columns: readonly string[]) =>
+      draw(columns.filter(column => !rule.test(` ${column}:`)));
+    const theirs: Partial<Row> = { [drawOther(getTexts(table))]: 'Colleague' };
+    if (table === 'opportunities') theirs[drawOther(['Revenue', 'Probability'])] = deed;
+    Object.assign(row, theirs);
+    console.log(`The user changes ${field}, a colleague ${Object.keys(theirs).join(' and ')}.`);
 
     const before = copy(records);
     const taps = end.split(' ');

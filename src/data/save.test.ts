@@ -210,18 +210,14 @@ test('who saves what somebody else has deleted is told, as is who isn’t answer
 
 test('fields that go together come from one of the two who have changed them', async () => {
   const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P1')!;
+  const { CloseDate } = stored;
   const opportunity = (await getOpportunityById('P1'))!;
-  Object.assign(stored, {
-    Revenue: 500,
-    Probability: 10,
-    WeightedRevenue: 50,
-    CloseDate: '2027-01-01T00:00:00',
-  });
+  const theirs = { OpenDate: '2027-01-01T00:00:00', CloseDate: '2027-02-01T00:00:00', Source: '01' };
+  Object.assign(stored, theirs);
   await save(change(opportunity, { Name: 'Other' }));
-  expect(stored).toMatchObject({ Name: 'Other', Revenue: 500, Probability: 10, WeightedRevenue: 50 });
-  await save(change(opportunity, { Revenue: 100, WeightedRevenue: 75 }));
-  expect(stored).toMatchObject({ Revenue: 100, Probability: 75, WeightedRevenue: 75 });
-  expect(stored.CloseDate).toBe('2027-01-01T00:00:00');
+  expect(stored).toMatchObject({ Name: 'Other', ...theirs });
+  await save(change(opportunity, { OpenDate: '04/01/2026' }));
+  expect(stored).toMatchObject({ ...theirs, OpenDate: '2026-04-01T00:00:00', CloseDate });
 });
 
 test('what the user puts back after a lost answer is theirs only as long as nobody else has changed it', async () => {

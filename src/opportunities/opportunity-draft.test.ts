@@ -131,12 +131,35 @@ test('who was picked last takes the part, also from whom a colleague has given i
 test('old gateways are not asked for links, which they don’t keep', async () => {
   setServerVersion('1.1.0.0');
   firm().options.gatewayVersion = '1.1.0.0';
+  const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P2')!;
   const draft = new OpportunityDraft((await getOpportunityById('P2'))!);
   draft.pickEmployee('Principal', employee('10'));
+  draft.get('Probability').value = '25';
+  stored.Revenue = 1000;
   firm().journal.length = 0;
   await draft.save(draft.read());
   expect(firm().journal.map(({ service }) => service)).toEqual([
     'GetOpportunitiesByID',
     'UpdateOpportunities',
   ]);
+  expect(stored).toMatchObject({ Principal: '10', Probability: 25, WeightedRevenue: 250 });
+});
+
+test.each([
+  // what the user changes, what a colleague changes meanwhile, and what it is worth then
+  [{ Probability: '25' }, { Revenue: 1000 }, 250],
+  [{ Revenue: '1000' }, { Probability: 10 }, 100],
+  [{ Probability: '10' }, { Revenue: 1000, Probability: 10, WeightedRevenue: 99 }, 99],
+  [{ Name: 'Loft' }, { Revenue: 1000, WeightedRevenue: null }, null],
+])('who changes %j keeps a colleague’s %j', async (own, theirs, WeightedRevenue) => {
+  const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P2')!;
+  const draft = new OpportunityDraft((await getOpportunityById('P2'))!);
+  // The form shows what follows from the values that it knows.
+  draft.fill({ ...own, WeightedRevenue: '1' });
+  Object.assign(stored, theirs);
+  firm().next('UpdateOpportunities', () => Promise.reject());
+  await draft.save(draft.read());
+  await draft.save(draft.read());
+  const [[name, value]] = Object.entries(own) as [[string, string]];
+  expect(stored).toMatchObject({ ...theirs, [name]: Number(value) || value, WeightedRevenue });
 });

@@ -9,6 +9,7 @@ import { Draft } from '../fields/draft';
 import { type TextKey, text } from '../localization/text';
 import { requestNumber } from '../records/record-number';
 import { isGatewayAtLeast } from '../shell/feature-gates';
+import { weighAgain } from './revenue';
 import { isOwnedByOther, linkPicked, type Picked, type StaffRole } from './roles';
 
 /** Where those are linked whom a field names. */
@@ -44,8 +45,8 @@ export class OpportunityDraft extends Draft<Opportunity> {
 
   /** Old gateways keep no links. */
   protected override startSaving() {
-    if (!isGatewayAtLeast('1.2')) return super.startSaving();
-    const link = (opportunity: Opportunity) => linkPicked(opportunity, this.picked);
+    if (!isGatewayAtLeast('1.2')) return startSaving(weighAgain);
+    const link = (opportunity: Opportunity) => linkPicked(weighAgain(opportunity), this.picked);
     const getLists = () => Object.keys(this.picked).map(name => lists[name as keyof Picked]);
     return startSaving(link, getLists);
   }

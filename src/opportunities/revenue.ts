@@ -1,4 +1,6 @@
 import { refuseNumber } from '../controls/number-field';
+import type { Opportunity } from '../data/kinds/opportunities';
+import { change, getBefore } from '../data/record';
 import { readTyped } from '../localization/numbers';
 import type { Box } from '../shell/message-box';
 
@@ -15,3 +17,15 @@ const round = (amount: number) => Number(amount.toFixed(2));
 /** The revenue by its chance, 50 for one half. Without either it is nothing. */
 export const getWeightedRevenue = (revenue: string, probability: string): number =>
   revenue && probability ? round((round(Number(probability)) / 100) * round(Number(revenue))) : 0;
+
+/**
+ * An opportunity that is about to go out, with what it is worth then: since the form has shown that, a colleague may have
+ * changed the revenue or the chance. Where both are as they came, it stays as it came, too.
+ */
+export function weighAgain(opportunity: Opportunity): Opportunity {
+  const { Revenue, Probability } = opportunity;
+  const before = getBefore(opportunity);
+  const isSame = Revenue === before.Revenue && Probability === before.Probability;
+  const weighted = () => getWeightedRevenue(`${Revenue ?? ''}`, `${Probability ?? ''}`);
+  return change(opportunity, { WeightedRevenue: isSame ? before.WeightedRevenue : weighted() });
+}

@@ -25,7 +25,6 @@ export const opportunityKind = defineKind({
     name: { column: 'Name', ask: filter => ['GetOpportunities', { filter, ...all }] },
   },
   together: [
-    ['Revenue', 'Probability', 'WeightedRevenue'],
     ['OpenDate', 'CloseDate'],
     ['EstStartDate', 'EstCompletionDate'],
     ['ClientID', 'clName', 'ContactID', 'ctName'],
