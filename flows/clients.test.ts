@@ -158,6 +158,52 @@ test('a client has one main address, names only once, and another main address w
   await expect.poll(names).toEqual(['Research Park - Primary', '<Default>']);
 });
 
+test('who was the main address before another one is so again when that goes', async () => {
+  const app = await openMainView();
+  const names = () => app.item('clientAddress').allInnerTexts();
+  const openAddress = (name: string) => app.page.getByRole('button', { name }).click();
+  const add = async (name: string) => {
+    await app.tap('addNewClientAddress');
+    await app.field('Address').fill(name);
+    await app.tap('primaryAddressToggle');
+    await app.tap('doneAddressForm');
+  };
+  const remove = async (name: string) => {
+    await openAddress(name);
+    await app.tap('deleteClientAddress');
+    await app.tap('confirm');
+  };
+  const makeMain = async (name: string) => {
+    await openAddress(name);
+    await app.tap('primaryAddressToggle');
+    await app.tap('doneAddressForm');
+  };
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.tap('addresses');
+  await makeMain('Research Park');
+  await add('Boathouse');
+  await remove('Boathouse');
+  await expect.poll(names).toEqual(['Research Park - Primary', '<Default>', 'Accounts Payable']);
+  await remove('Research Park');
+  await expect.poll(names).toEqual(['<Default> - Primary', 'Accounts Payable']);
+  const stored = app.firm.records.addresses.filter(({ ClientID }) => ClientID === 'F7');
+  expect(stored.map(({ PrimaryInd }) => PrimaryInd)).toEqual(['Y', 'N']);
+
+  // Those of a new client wait for it.
+  for (const item of ['addressesBack', 'cancelEdit', 'backButton', 'add']) await app.tap(item);
+  await app.field('Name').fill('Quarry Lane Studio');
+  await app.tap('addNext');
+  await app.tap('addresses');
+  await app.tap('addNewClientAddress');
+  await app.tap('doneAddressForm');
+  await add('Pier');
+  await makeMain('<Default>');
+  await add('Yard');
+  await remove('Yard');
+  await expect.poll(names).toEqual(['<Default> - Primary', 'Pier']);
+});
+
 test('a form can be left without a connection, and addresses that were deleted there stay away', async () => {
   const app = await openMainView();
   await openClient(app, 'Larkspur University');

@@ -92,10 +92,18 @@ export const showAddresses = ({ claddress }: Client) =>
     </>
   ));
 
+/** The addresses after one has gone. Who was the main one before it is so again. */
+function withoutAddress({ addresses, formerMain }: ClientDraft, address: Address): readonly Address[] {
+  const others = addresses.value.filter(other => other !== address);
+  if (!isPrimary(address)) return others;
+  const [heir] = formerMain.flatMap(key => others.find(({ CLAddressID }) => CLAddressID === key) ?? []);
+  return others.map(other => (other === heir ? change(other, { PrimaryInd: 'Y' }) : other));
+}
+
 /** An address that the back end may know goes at once; all other changes wait for the client to be saved. */
 async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const { addresses, isStored } = draft;
-  const remaining = addresses.value.filter(other => other !== address);
+  const remaining = withoutAddress(draft, address);
   if (!isStored) {
     addresses.value = isPrimary(address) ? withMainAddress(remaining) : remaining;
     return;
@@ -114,7 +122,11 @@ function Addresses({ draft, back }: { draft: ClientDraft; back: () => void }) {
     const clientId = draft.isStored ? draft.before.ClientID : null;
     const edited = await editAddress({ address, others, clientId });
     if (edited === 'erased') await remove(draft, address!);
-    else if (edited) addresses.value = withAddress(addresses.value, edited);
+    else if (edited) {
+      const main = addresses.value.find(isPrimary);
+      if (main) draft.formerMain.unshift(main.CLAddressID);
+      addresses.value = withAddress(addresses.value, edited);
+    }
   };
   return (
     <>

@@ -26,6 +26,8 @@ function followMainAddress(client: Client): Client {
 /** A client on its form, with its addresses. */
 export class ClientDraft extends Draft<Client> {
   readonly addresses = signal<readonly Address[]>(this.before.claddress);
+  /** The keys of those that were the main address before another one was, the latest first. */
+  readonly formerMain: (string | null)[] = [];
 
   /** Whether the back end knows the client already. */
   get isStored(): boolean {
