@@ -224,7 +224,12 @@ test('one occurrence goes, the others of its series stay', async () => {
     Response.json({ d: { success: false, message: 'Locked' } }),
   );
   expect(await eraseDay(series[1]!)).toMatchObject({ success: false, message: 'Locked' });
-  await eraseDay(series[1]!);
+  // Whatever else comes back, it has gone.
+  firm().next('DeleteActivityRecurrInstance', async proceed => {
+    await proceed();
+    return Response.json({ d: { ActivityID: first } });
+  });
+  expect(await eraseDay(series[1]!)).toMatchObject({ success: true });
   const starts = series.map(({ InstanceStartDate }) => InstanceStartDate);
   expect((await find()).map(({ InstanceStartDate }) => InstanceStartDate).sort()).toEqual(
     starts.filter(start => start !== starts[1]).sort(),

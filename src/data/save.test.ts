@@ -75,6 +75,10 @@ const outcomes = {
     throw new Error('The line is dead');
   },
   'lost on the way back': loseAnswer,
+  'broken on the way back': async (proceed: () => Promise<Response>) => {
+    await proceed();
+    return Response.json({ Message: 'Thread was being aborted.', ExceptionType: 'X' }, { status: 500 });
+  },
   // As browsers do it when a connection closes.
   'sent twice': async (proceed: () => Promise<Response>) => {
     await proceed();
@@ -106,13 +110,14 @@ test.each(cases)(
     firm().next(`Create${name}`, outcomes[outcome]);
     const first = changeColumns(create(), { [own]: 'Zephyr' });
     let result = await saver.save(first);
-    const isThere = outcome.startsWith('answered') || outcome === 'sent twice';
-    expect(result.success).toBe(isThere);
+    // Who has its key from here is found by it as soon as something odd comes back.
+    const isFound = ['sent twice', 'broken on the way back'].includes(outcome) && name !== 'Opportunities';
+    expect(result.success).toBe(isFound || outcome.startsWith('answered'));
     if (!result.success) {
-      expect(result.message).toMatch(outcome === 'refused' ? 'Not now.' : /may have been saved .* safe/);
+      expect(result.message).toMatch(/Not now|being aborted|may have been saved .* safe/);
       const again = saver.save(changeColumns(first, { [later]: '03' }));
       // The back end gives an opportunity its key: only the user knows whether it is the same.
-      if (name === 'Opportunities' && outcome === 'lost on the way back') {
+      if (name === 'Opportunities' && outcome.endsWith('on the way back')) {
         await expect.poll(answerQuestions).toBe(1);
       }
       result = await again;
@@ -220,20 +225,25 @@ test('fields that go together come from one of the two who have changed them', a
   expect(stored).toMatchObject({ ...theirs, OpenDate: '2026-04-01T00:00:00', CloseDate });
 });
 
-test('what the user puts back after a lost answer is theirs only as long as nobody else has changed it', async () => {
-  const stored = firm().records.contacts.find(({ ContactID }) => ContactID === 'F1C1')!;
-  const contact = (await getContactById('F1C1'))!;
-  const { FirstName, LastName } = contact;
-  const saver = startSaving<typeof contact>();
-  firm().next('UpdateContacts', outcomes['lost on the way back']);
-  await saver.save(change(contact, { FirstName: 'Zoe', LastName: 'Zephyr' }));
-  expect(stored).toMatchObject({ FirstName: 'Zoe', LastName: 'Zephyr' });
-  stored.LastName = 'By a colleague';
-  await saver.save(change(contact, { FirstName, LastName }));
-  expect(stored).toMatchObject({ FirstName, LastName: 'By a colleague' });
+test.each(['lost on the way back', 'broken on the way back'] as const)(
+  'what the user puts back after a save was %s is theirs until somebody else changes it',
+  async outcome => {
+    const stored = firm().records.contacts.find(({ ContactID }) => ContactID === 'F1C1')!;
+    const contact = (await getContactById('F1C1'))!;
+    const { FirstName, LastName } = contact;
+    const saver = startSaving<typeof contact>();
+    firm().next('UpdateContacts', outcomes[outcome]);
+    await saver.save(change(contact, { FirstName: 'Zoe', LastName: 'Zephyr' }));
+    expect(stored).toMatchObject({ FirstName: 'Zoe', LastName: 'Zephyr' });
+    stored.LastName = 'By a colleague';
+    await saver.save(change(contact, { FirstName, LastName }));
+    expect(stored).toMatchObject({ FirstName, LastName: 'By a colleague' });
+  },
+);
 
+test('the same holds for what a new record began with', async () => {
   const added = change(createContact(), { LastName: 'Zephyr', Phone: '1', Title: 'Owner' });
-  const adding = startSaving<typeof contact>();
+  const adding = startSaving<typeof added>();
   firm().next('CreateContacts', outcomes['lost on the way back']);
   await adding.save(added);
   Object.assign(firm().records.contacts.at(-1)!, { Phone: '2' });

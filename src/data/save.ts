@@ -124,7 +124,7 @@ async function send<R extends Tracked>(
   try {
     const body = { data: [data], sessionID: settings.sessionID };
     const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
-    if (typeof reply?.success !== 'boolean' && !(isSilentYes && reply === null)) throw new NoAnswer();
+    if (typeof reply?.success !== 'boolean' && !isSilentYes) throw new NoAnswer();
     if (reply?.success === false) throw new Refused(reply.message ?? '');
     noteChange();
     const isLeftOut = !reply?.data?.[0] && action === 'Create' && kindOf(record).lookUp;
@@ -148,6 +148,20 @@ function readStored<R extends Tracked>(record: R, { getLists }: Terms<R>, known:
   return readOne(kind, known, lists, readForSave) as Promise<R | undefined>;
 }
 
+/**
+ * Handles the failure of what was sent. A back end that breaks down on the way may have stored the record before, so the
+ * next try looks for it as after a lost answer.
+ */
+const rememberBroken =
+  <R>(record: R, terms: Terms<R>) =>
+  (failure: unknown): never => {
+    if (failure instanceof Refused && 'ExceptionType' in failure.details) {
+      noteChange();
+      terms.lost = [...(terms.lost ?? []), record];
+    }
+    throw failure;
+  };
+
 /** Sends what is left to be saved of a record that the back end has. */
 async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>): Promise<SaveResult<R>> {
   const { lost, finish = same => same } = terms;
@@ -158,7 +172,7 @@ async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>
     noteChange();
     return { success: true, data: rest, message: '' };
   }
-  const result = await send(rest, 'Update');
+  const result = await send(rest, 'Update').catch(rememberBroken(record, terms));
   return result.success ? result : { ...result, data: record };
 }
 
@@ -195,14 +209,14 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
 }
 
 /** Saves a record that gets its key from the back end, and then what can only be said of it with that. */
-async function createWithoutKey<R extends Tracked>(record: R, { finish }: Terms<R>): Promise<SaveResult<R>> {
-  const created = await send(record, 'Create');
+async function createWithoutKey<R extends Tracked>(record: R, terms: Terms<R>): Promise<SaveResult<R>> {
+  const created = await send(record, 'Create').catch(rememberBroken(record, terms));
   const key = (created.data as Row)[kindOf(record).lookUp!.key];
   // Without a key nothing more can be said of it: that has to wait for the next save.
   if (!created.success || !key) return created;
   claim(key);
   try {
-    const finished = await finish?.(created.data);
+    const finished = await terms.finish?.(created.data);
     if (!finished || !hasChanges(finished)) return created;
     const result = await endInResult(created.data, true, () => send(finished, 'Update'));
     return {
@@ -250,7 +264,7 @@ export const eraseDay = (day: Activity): Promise<SaveResult<Activity>> =>
     return send(day, 'Destroy', {
       service: 'DeleteActivityRecurrInstance',
       data: { ActivityID, StartDate: InstanceStartDate || StartDate },
-      // Some back ends send nothing back.
+      // Back ends differ in what they send back, if anything. Only a refusal has a form.
       isSilentYes: true,
     });
   });
