@@ -187,7 +187,8 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof Record
     else {
       stored = {
         ...saved,
-        [kind.key]: key || `N${Date.now()}`,
+        // Two can come within a millisecond.
+        [kind.key]: key || `N${Date.now()}${rows.length}`,
         CreateUser: user.toUpperCase(),
         CreateDate: now,
       };
@@ -203,6 +204,14 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof Record
         const listKind = kind.lists![list]!;
         const [column, parent] = getParent(kind, listKind, stored);
         saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind.key);
+      }
+      // Contacts name the address of their client at which they are.
+      for (const { Address, _originalValues: before } of listOf(sent, 'claddress') as Record<
+        string,
+        never
+      >[]) {
+        const isThere = has({ ClientID: stored.ClientID!, CLAddress: Object(before).Address });
+        for (const contact of records.contacts.filter(isThere)) contact.CLAddress = Address!;
       }
       // Contacts are linked to a client by naming it, and let go by naming none.
       for (const { ContactID, ClientID, transType } of listOf(sent, 'Contacts') as Row[]) {

@@ -168,6 +168,19 @@ test.each([
   expect((firm().records[table] as Row[]).at(-1)).toMatchObject({ Name: 'Zephyr Hall', [column]: number });
 });
 
+test('a saved opportunity is not taken for the next one of its name, whose request was lost', async () => {
+  const { opportunities } = firm().records;
+  const before = opportunities.length;
+  const create = () => change(createOpportunity(), { Name: 'Zephyr' });
+  await save(create());
+  const saver = startSaving<Tracked>();
+  firm().next('CreateOpportunities', outcomes['lost on the way']);
+  await saver.save(create());
+  void saver.save(create());
+  await expect.poll(() => opportunities.length + messages.value.length).toBe(before + 2);
+  expect(messages.value).toEqual([]);
+});
+
 test('a first try that arrives after the second has been prepared loses nothing', async () => {
   const saver = startSaving<Tracked>();
   let arrive = () => {};
@@ -273,14 +286,21 @@ test('rows that others have added, changed or taken out stay so', async () => {
   expect([find('Depot'), find('Barn')]).toEqual([undefined, undefined]);
 });
 
+test('contacts stay at an address that gets another name', async () => {
+  const client = (await getClientById('F7'))!;
+  const [first, ...others] = client.claddress;
+  const renamed = change(first!, { Address: 'Campus' });
+  await save(change(client, { claddress: [renamed, ...others] }));
+  expect((await getContactById('F7C1'))!.claddress).toMatchObject([{ Address: 'Campus' }]);
+});
+
 test('a client has one main address, and what the user has changed of one comes back with it', async () => {
   const { addresses } = firm().records;
   const find = (name: string) => addresses.find(row => row.ClientID === 'F7' && row.Address === name);
   const client = (await getClientById('F7'))!;
-  // A colleague makes another one the main one, and takes out the one that the user is changing.
-  Object.assign(find('<Default>')!, { PrimaryInd: 'N' });
-  addresses.push({ ...find('<Default>')!, Address: 'Yard', CLAddressID: 'Yard', PrimaryInd: 'Y' });
-  addresses.splice(addresses.indexOf(find('Research Park')!), 1);
+  // A colleague puts another one in the place of the main one, and takes out the one that the user is changing.
+  addresses.push({ ...find('<Default>')!, Address: 'Yard', CLAddressID: 'Yard' });
+  for (const name of ['<Default>', 'Research Park']) addresses.splice(addresses.indexOf(find(name)!), 1);
   const changes: Record<string, object> = {
     '<Default>': { PrimaryInd: 'N' },
     'Research Park': { City: 'Salem' },
