@@ -22,6 +22,8 @@ const rules = [
   / (Revenue|WeightedRevenue):/,
   / (Probability|WeightedRevenue):/,
   / (StartDatePicker|tmStartTime|EndDatePicker|tmEndTime|AllDayEventInd|StartDate|EndDate|ReminderDate):/,
+  // Contacts name the address at which they are.
+  / (Address|CLAddress):/,
   // One address at most is the main one.
   / (primaryAddress|PrimaryInd):/,
   // Whoever is picked as principal has that role in the team then, and nobody else has.
@@ -57,8 +59,10 @@ function draw<T>(choices: readonly T[]): T {
   return choices[state % choices.length]!;
 }
 
-/** The back end has a word to say about these. A day of a series leaves it, and no list of days has what has none. */
-const special = [blockedClient, warnedClient, blockedContact, warnedContact, blockedOpportunity];
+/** This client has two main addresses: when one of them is changed, the other is none any more. */
+const doublyMain = 'F21';
+/** The back end has a word to say about the others. A day of a series leaves it, and no list of days has what has none. */
+const special = [blockedClient, warnedClient, blockedContact, warnedContact, blockedOpportunity, doublyMain];
 const isPlain = (row: Row) =>
   row.RecurrenceInd !== 'Y' &&
   row.StartDate !== null &&

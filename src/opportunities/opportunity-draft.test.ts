@@ -34,9 +34,15 @@ const endSession = async () => {
   return Response.json({ Message: 'Invalid Session', ExceptionType: 'ServiceException' }, { status: 500 });
 };
 
+const breakDown = async (proceed: () => Promise<Response>) => {
+  await proceed();
+  return Response.json({ Message: 'Thread was being aborted.', ExceptionType: 'X' }, { status: 500 });
+};
+
 test.each([
   ['refused', async () => Response.json({ d: { success: false, data: [], message: 'Not now.' } })],
   ['lost', () => Promise.reject()],
+  ['stored before the back end broke down', breakDown],
   ['in a session that is over', endSession],
 ])('a new one is there once, with all whom it names, though its second step was %s', async (_, outcome) => {
   keepSession({
