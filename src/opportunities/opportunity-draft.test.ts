@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { loseAnswer } from '../../gateway/firm';
 import type { Row } from '../data/kind';
 import { createOpportunity } from '../data/kinds/opportunities';
 import type { EmployeeLookup } from '../data/kinds/staff';
@@ -168,4 +169,15 @@ test.each([
   await draft.save(draft.read());
   const [[name, value]] = Object.entries(own) as [[string, string]];
   expect(stored).toMatchObject({ ...theirs, [name]: Number(value) || value, WeightedRevenue });
+});
+
+test('what a colleague changes between two tries counts, too, though the first one has arrived', async () => {
+  const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P2')!;
+  const draft = new OpportunityDraft((await getOpportunityById('P2'))!);
+  draft.fill({ Probability: '25' });
+  firm().next('UpdateOpportunities', loseAnswer);
+  await draft.save(draft.read());
+  stored.Revenue = 1000;
+  await draft.save(draft.read());
+  expect(stored).toMatchObject({ Revenue: 1000, Probability: 25, WeightedRevenue: 250 });
 });

@@ -1,6 +1,6 @@
 import { refuseNumber } from '../controls/number-field';
 import type { Opportunity } from '../data/kinds/opportunities';
-import { change, getBefore } from '../data/record';
+import { change, getBefore, getKnown } from '../data/record';
 import { readTyped } from '../localization/numbers';
 import type { Box } from '../shell/message-box';
 
@@ -18,14 +18,24 @@ const round = (amount: number) => Number(amount.toFixed(2));
 export const getWeightedRevenue = (revenue: string, probability: string): number =>
   revenue && probability ? round((round(Number(probability)) / 100) * round(Number(revenue))) : 0;
 
+type Worth = Partial<Record<'Revenue' | 'Probability', unknown>>;
+
+const isWorthSame = (one: Worth, other: Worth) =>
+  one.Revenue === other.Revenue && one.Probability === other.Probability;
+
 /**
  * An opportunity that is about to go out, with what it is worth then: since the form has shown that, a colleague may have
- * changed the revenue or the chance. Where both are as they came, it stays as it came, too.
+ * changed the revenue or the chance. Where the user has changed neither, it stays as it came.
  */
 export function weighAgain(opportunity: Opportunity): Opportunity {
   const { Revenue, Probability } = opportunity;
-  const before = getBefore(opportunity);
-  const isSame = Revenue === before.Revenue && Probability === before.Probability;
-  const weighted = () => getWeightedRevenue(`${Revenue ?? ''}`, `${Probability ?? ''}`);
-  return change(opportunity, { WeightedRevenue: isSame ? before.WeightedRevenue : weighted() });
+  const stored = getBefore(opportunity);
+  // What an earlier try has changed may be there already.
+  const [read, ...sent] = getKnown(opportunity);
+  const isTouched = !isWorthSame(opportunity, stored) || sent.some(other => !isWorthSame(other, read!));
+  return change(opportunity, {
+    WeightedRevenue: isTouched
+      ? getWeightedRevenue(`${Revenue ?? ''}`, `${Probability ?? ''}`)
+      : stored.WeightedRevenue,
+  });
 }
