@@ -206,12 +206,9 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof Record
         saveChildren(records[place], listOf(sent, list), { [column]: parent as string }, listKind.key);
       }
       // Contacts name the address of their client at which they are.
-      for (const { Address, _originalValues: before } of listOf(sent, 'claddress') as Record<
-        string,
-        never
-      >[]) {
-        const isThere = has({ ClientID: stored.ClientID!, CLAddress: Object(before).Address });
-        for (const contact of records.contacts.filter(isThere)) contact.CLAddress = Address!;
+      for (const { Address, _originalValues: before } of listOf(sent, 'claddress')) {
+        const isThere = has({ ClientID: stored.ClientID!, CLAddress: (before as Row).Address! });
+        for (const contact of records.contacts.filter(isThere)) contact.CLAddress = Address as string;
       }
       // Contacts are linked to a client by naming it, and let go by naming none.
       for (const { ContactID, ClientID, transType } of listOf(sent, 'Contacts') as Row[]) {

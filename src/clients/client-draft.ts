@@ -26,7 +26,7 @@ function followMainAddress(client: Client): Client {
 /** A client on its form, with its addresses. */
 export class ClientDraft extends Draft<Client> {
   readonly addresses = signal<readonly Address[]>(this.before.claddress);
-  /** The keys of those that were the main address before another one was, the latest first. */
+  /** The keys of those that have been the main address on this form, the latest first. */
   readonly formerMain: (string | null)[] = [];
 
   /** Whether the back end knows the client already. */
