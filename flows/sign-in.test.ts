@@ -211,7 +211,7 @@ async function signInThroughDirectory(app: App, link: string): Promise<void> {
   await directory.locator(link).click();
 }
 
-test.each(['1.7.36.0', '1.7.10.0', '1.7.3.0'])(
+test.each(['1.7.36.', '1.7.10.0', '1.7.3.0'])(
   'the directory signs a user in through a gateway of version %s, and again at the next PIN',
   async gatewayVersion => {
     const app = await openApp({ firm: { gatewayVersion } });

@@ -30,6 +30,7 @@ afterEach(() => {
 test.each([
   ['its record', ['{"version":"1.7.36.0","rqrdpsscd":1}'], '1.7.36.0', true, 1],
   ['a flag in a text', ['{"version":"1.7.36.0","rqrdpsscd":"1"}'], '1.7.36.0', true, 1],
+  ['a version with a dot at its end', ['{"version":"1.7.36.","rqrdpsscd":0}'], '1.7.36.', false, 1],
   ['the bare version', ['1.4.0.0\n'], '1.4.0.0', false, 1],
   ['a record without a version', ['{"rqrdpsscd":0}'], '1.0.1.0', false, 1],
   ['that it does not know the question', ['UnexpetedRequestKey', '1.4.0.0'], '1.0.2.0', undefined, 1],

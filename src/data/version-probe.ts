@@ -19,8 +19,9 @@ interface GatewayInfo {
   rqrdpsscd?: unknown;
 }
 
+/** Some gateways put a dot at the end, too: "1.7.36." */
 const isVersion = (value: unknown): value is string =>
-  typeof value === 'string' && /^\d+(\.\d+)+$/.test(value);
+  typeof value === 'string' && /^\d+(\.\d+)+\.?$/.test(value);
 
 /**
  * Older gateways answer with the bare version. What is no record of a gateway's, say the web page of a hotel's network,
