@@ -1,7 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
-import { isTabHidden, may, refuseWithoutAccess } from './rights';
+import { useFirm } from '../testing';
+import { NoAnswer } from './http';
+import { isTabHidden, may, mayEdit, refuseWithoutAccess } from './rights';
+
+const firm = useFirm();
 
 afterEach(() => {
   messages.value = [];
@@ -19,6 +23,22 @@ test.each([
   settings.UserSecurity = { Clients: letter };
   const actions = ['see', 'add', 'edit', 'delete'] as const;
   expect(actions.filter(action => may(action, 'Clients')).join(' ')).toBe(allowed);
+});
+
+test.each([
+  ['{"d":true}', true],
+  ['{"d":"True"}', true],
+  ['{"d":false}', false],
+  ['{"d":"false"}', false],
+  ['{"d":""}', false],
+  ['{"d":null}', false],
+  ['{"message":"Too many requests"}', undefined],
+  ['<!doctype html>', undefined],
+])('whether a record may be changed: %s means %s', async (reply, answer) => {
+  firm().next('GetUpdateSecurity', () => new Response(reply));
+  const asked = mayEdit('Contacts', '1', send => send());
+  if (answer === undefined) await expect(asked).rejects.toBeInstanceOf(NoAnswer);
+  else expect(await asked).toBe(answer);
 });
 
 test('without any right the user is told, and stays', () => {

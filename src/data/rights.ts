@@ -2,7 +2,6 @@ import { text } from '../localization/text';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { type Area, settings } from '../shell/settings';
-import { NoAnswer } from './http';
 import { getParameters } from './parameters';
 import { callService } from './request';
 import type { readInSession } from './session';
@@ -32,11 +31,11 @@ export async function mayEdit(
   if (!isGatewayAtLeast('1.2')) return true;
   const service = 'GetUpdateSecurity';
   // Without a mask: who opens a record to call somebody has no need to wait for this.
-  return read(async () => {
-    const answer = await callService(service, getParameters(service, { infoCenter, keyValue }), null);
-    if (typeof answer !== 'boolean') throw new NoAnswer();
-    return answer;
-  });
+  const answer = await read(() =>
+    callService(service, getParameters(service, { infoCenter, keyValue }), null),
+  );
+  // Back ends spell a no in several ways, and a yes may be a text.
+  return String(answer).toLowerCase() === 'true';
 }
 
 /** Tells a user without any right to an area so. Asked before a record opens from a link. */
