@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type App, openMainView, openTab, useBrowser } from './app';
+import { type App, openApp, openMainView, openTab, useBrowser } from './app';
 
 useBrowser();
 
@@ -96,4 +96,28 @@ test('a setting is kept though the user has signed in anew in another tab', asyn
   await other.choosePin('9876');
   await other.open('menuItemSettings');
   await expectSharedSetting(one, other);
+});
+
+test('a tab that waits at the login form asks for the PIN that was chosen in another one', async () => {
+  const one = await openApp();
+  await one.acceptTerms();
+  const other = await openTab(one.page.context(), one.firm);
+  await other.sees('loginform');
+  await one.page.bringToFront();
+  await one.logIn();
+  // A busy device takes its time to seal the settings, whose key needs one round.
+  await one.page.evaluate(() => {
+    const { subtle } = crypto;
+    const deriveKey = subtle.deriveKey.bind(subtle);
+    subtle.deriveKey = async (...request: Parameters<typeof deriveKey>) => {
+      const { iterations } = request[0] as Pbkdf2Params;
+      if (iterations === 1) await new Promise(resolve => setTimeout(resolve, 2000));
+      return deriveKey(...request);
+    };
+  });
+  await one.choosePin();
+  await one.sees('crmmain');
+  await other.page.bringToFront();
+  await other.typePin('1234');
+  await other.sees('crmmain');
 });

@@ -17,11 +17,11 @@ export async function keepUser(
   pin: string,
   lock = getUserLock() ?? keyLock(),
 ): Promise<void> {
-  // Before the record, so that other tabs can tell whose it is.
+  // The record goes last. Other tabs notice it at once, and must find whose it is and the settings that it opens.
   await saveSettings();
   await resetPinCount();
-  await userStore.save({ ...user, settingsKey: lock.password }, new Lock(pin, pinRounds()));
   await saveUserSettings(lock);
+  await userStore.save({ ...user, settingsKey: lock.password }, new Lock(pin, pinRounds()));
   settings.UsePin = true;
 }
 
