@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { messages } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { useFirm } from '../testing';
-import { loadConfiguration } from './configuration';
+import { loadConfiguration, refreshConfiguration } from './configuration';
 
 const firm = useFirm();
 const reply = (d: unknown) => () => Response.json({ d });
@@ -38,4 +38,18 @@ test('members and rows of another type count as missing', async () => {
   expect(settings).toMatchObject({ CustomColumns: [column], UserSecurity: { Contacts: 'R' } });
   const { CFGLabels, UserSettings, TabSettings, DefaultCountry } = settings;
   expect([CFGLabels, UserSettings, TabSettings, DefaultCountry]).toEqual(Array(4).fill(undefined));
+});
+
+test('who is no employee any more has the rights of today, and keeps the name until the next start', async () => {
+  const { options, sessions } = firm();
+  const [user] = options.users;
+  await loadConfiguration();
+  sessions.set('s', { ...user!, employee: undefined, security: { Clients: '' } });
+  await refreshConfiguration();
+  expect(settings).toMatchObject({ Employee: '00101', EmployeeName: 'Ines Halvorsen' });
+  expect(settings.UserSecurity).toMatchObject({ Clients: '', Contacts: 'F' });
+
+  firm().next('GetCRMConfiguration', reply({ Employee: null }));
+  await refreshConfiguration();
+  expect(settings.UserSecurity).toMatchObject({ Clients: '', Contacts: 'F' });
 });

@@ -116,12 +116,13 @@ export async function loadConfiguration(): Promise<void> {
 }
 
 /**
- * Asks once more during the run, which can last for weeks. What is open stays open: without an answer, or when the user
- * is no employee any more, the app works on with what was known before.
+ * Asks once more during the run, which can last for weeks. What is open stays open: without an answer the app works on
+ * with what was known before. Who is no employee any more has other rights, but stays the one who has signed in.
  */
 export async function refreshConfiguration(): Promise<void> {
-  const reply = await request(null).catch(() => undefined);
-  if (!isRecord(reply) || !readText(reply.Employee) || !takeOver(reply)) return;
+  const reply = Object(await request(null).catch(() => undefined));
+  const { Employee, EmployeeName } = settings;
+  if (!takeOver(readText(reply.Employee) ? reply : { ...reply, Employee, EmployeeName })) return;
   await saveSettings();
   await saveUserSettings();
 }
