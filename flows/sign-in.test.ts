@@ -15,6 +15,14 @@ test('a new user gets from the welcome to the contacts, and the next start asks 
   await app.search();
 });
 
+test('a gateway that is lost for a moment at the first start is taken for no older one', async () => {
+  const app = await openApp();
+  app.firm.next('severVersion', () => Promise.reject(new TypeError()));
+  // Newer gateways don't have the older file.
+  app.firm.next('severVersion', () => new Response('', { status: 404 }));
+  await app.setUp();
+});
+
 test('a refused password keeps the form as it is', async () => {
   const app = await openApp();
   await app.acceptTerms();
