@@ -23,6 +23,16 @@ test('a gateway that is lost for a moment at the first start is taken for no old
   await app.setUp();
 });
 
+test('who has waited long for a silent gateway can try again', async () => {
+  const app = await openApp();
+  app.firm.next('severVersion', () => new Promise(() => {}));
+  await app.acceptTerms();
+  await app.tap('tryAgain');
+  await app.logIn();
+  await app.sees('pinsetpanel');
+  expect(await app.item('tryAgain').count()).toBe(0);
+});
+
 test('a refused password keeps the form as it is', async () => {
   const app = await openApp();
   await app.acceptTerms();

@@ -5,11 +5,12 @@ import { type Option, SelectField, TextField, ToggleField } from '../controls/fi
 import { Logo } from '../controls/logo';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
-import { isNative, isWindowsPhone } from '../shell/device';
+import { isNative, isWindowsPhone, logout } from '../shell/device';
 import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type Screen, type Transition, viewport } from '../shell/viewport';
+import { wait } from '../shell/wait';
 import { SignInRefused, signIn } from './authenticate';
 import { readDirectorySettings } from './login-configuration';
 import { saveSettings } from './settings-store';
@@ -54,6 +55,12 @@ export class LoginForm implements Screen {
 
   /** In a browser the form shows before the gateway has told its databases. */
   readonly isComplete = computed(() => Boolean(this.userId.value && this.database.value));
+  /** No busy mask keeps the user from typing then, so the form itself offers a way out of a long wait. */
+  private readonly hasWaited = signal(false);
+
+  constructor() {
+    void wait(5000).then(() => (this.hasWaited.value = true));
+  }
 
   private answer: (user: ConnInfo | 'back') => void = () => {};
 
@@ -180,6 +187,11 @@ export class LoginForm implements Screen {
         >
           {text('common.login.Login')}
         </Button>
+        {this.hasWaited.value && !this.database.value && (
+          <Button item="tryAgain" look="link" onClick={() => logout()}>
+            Try again
+          </Button>
+        )}
       </form>
     </>
   );
