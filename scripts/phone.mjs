@@ -1,7 +1,10 @@
 import { spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
-/** Makes the project of a phone, or brings the new build into it. Run again, it changes nothing else. */
+/**
+ * Makes the project of a phone, and sets it up. From then on the project is its people's: they may change whatever they
+ * like, and all that comes later is the new build.
+ */
 const phone = process.argv[2] === 'ios' ? 'ios' : 'android';
 
 /** Links such as `quivacrm://open?serverurl=https://crm.example.com` open the app. */
@@ -14,25 +17,20 @@ function run(/** @type {string} */ command) {
 }
 
 /**
- * Puts a text in its place in a file of the project, unless what it is about is there already.
+ * Puts a text in its place in a file of the new project.
  * @param {string} file
- * @param {string} mark
  * @param {RegExp} place
  * @param {string} text
  */
-function set(file, mark, place, text) {
+function set(file, place, text) {
   const content = readFileSync(file, 'utf8');
-  if (content.includes(mark)) return;
-  if (!place.test(content)) {
-    console.error(`${file} isn't as expected. Please add this by hand:\n${text}`);
-    process.exit(1);
-  }
-  writeFileSync(file, content.replace(place, text));
+  if (place.test(content)) writeFileSync(file, content.replace(place, text));
+  else console.error(`${file} isn't as expected. Please add this by hand:\n${text}`);
 }
 
 function setUpAndroid() {
   // The browser in which users sign in to their firm's directory needs Android 8.
-  set('android/variables.gradle', 'minSdkVersion = 26', /minSdkVersion = \d+/, 'minSdkVersion = 26');
+  set('android/variables.gradle', /minSdkVersion = \d+/, 'minSdkVersion = 26');
   const links = `<intent-filter>
       <action android:name="android.intent.action.VIEW" />
       <category android:name="android.intent.category.DEFAULT" />
@@ -40,7 +38,7 @@ function setUpAndroid() {
       <data android:scheme="${linkScheme}" />
     </intent-filter>
     `;
-  set('android/app/src/main/AndroidManifest.xml', `"${linkScheme}"`, /(?=<\/activity>)/, links);
+  set('android/app/src/main/AndroidManifest.xml', /(?=<\/activity>)/, links);
 }
 
 function setUpIos() {
@@ -50,12 +48,19 @@ function setUpIos() {
     NSAppTransportSecurity: '<dict><key>NSAllowsArbitraryLoads</key><true/></dict>',
   };
   for (const [key, value] of Object.entries(settings))
-    set('ios/App/App/Info.plist', key, /(?=<\/dict>\s*<\/plist>)/, `\t<key>${key}</key>\n\t${value}\n`);
+    set('ios/App/App/Info.plist', /(?=<\/dict>\s*<\/plist>)/, `\t<key>${key}</key>\n\t${value}\n`);
 }
 
-run(`@capacitor/cli@8 cap ${existsSync(phone) ? 'sync' : 'add'} ${phone}`);
-if (phone === 'ios') setUpIos();
-else setUpAndroid();
-run(
-  `@capacitor/assets@4 capacitor-assets generate --${phone} --assetPath src/resources/icons --iconBackgroundColor "#0a6c74" --splashBackgroundColorDark "#ffffff"`,
-);
+if (existsSync(phone)) {
+  run(`@capacitor/cli@8 cap sync ${phone}`);
+} else {
+  // Half a project would be taken for a whole one next time. Ctrl+C ends the tool, and with it this program.
+  process.on('SIGINT', () => {});
+  process.on('exit', code => code !== 0 && rmSync(phone, { recursive: true, force: true }));
+  run(`@capacitor/cli@8 cap add ${phone}`);
+  if (phone === 'ios') setUpIos();
+  else setUpAndroid();
+  run(
+    `@capacitor/assets@4 capacitor-assets generate --${phone} --assetPath src/resources/icons --iconBackgroundColor "#0a6c74" --splashBackgroundColorDark "#ffffff"`,
+  );
+}
