@@ -33,6 +33,13 @@ test('who has waited long for a silent gateway can try again', async () => {
   expect(await app.item('tryAgain').count()).toBe(0);
 });
 
+test('a blank behind the user id, as phones write it, refuses nobody', async () => {
+  const app = await openApp();
+  await app.acceptTerms();
+  await app.logIn('demo ');
+  await app.sees('pinsetpanel');
+});
+
 test('a refused password keeps the form as it is', async () => {
   const app = await openApp();
   await app.acceptTerms();
@@ -152,10 +159,10 @@ const windowsAccount = { userName: 'ines', password: 'Wuff!', domain: 'FIRM' };
 
 async function logInToDomain(app: App, password = windowsAccount.password): Promise<void> {
   await app.sees('domainloginform');
-  await app.field('userId').fill(windowsAccount.userName);
+  await app.field('userId').fill(`${windowsAccount.userName} `);
   await app.field('password').fill(password);
   expect(await app.item('loginButton').isDisabled()).toBe(true);
-  await app.field('domain').fill(windowsAccount.domain);
+  await app.field('domain').fill(`${windowsAccount.domain} `);
   await app.tap('loginButton');
 }
 

@@ -20,7 +20,11 @@ function DomainLoginForm({ answer }: { answer: (outcome: 'open' | 'server') => v
 
   const logIn = async () => {
     if (!isComplete) return;
-    const account = { userName: userName.value, password: password.value, domain: domain.value };
+    const account = {
+      userName: userName.value.trim(),
+      password: password.value,
+      domain: domain.value.trim(),
+    };
     await learnServerVersion();
     if (!(await isDeviceAllowed())) return;
     settings.DomainLogin = account;

@@ -94,6 +94,8 @@ export class LoginForm implements Screen {
   }
 
   async onLoginCommand(): Promise<void> {
+    // Phones' keyboards put a blank behind a word that they suggest.
+    this.userId.value = this.userId.value.trim();
     if (!this.isComplete.value) return;
     const credentials = {
       userId: this.userId.value,
