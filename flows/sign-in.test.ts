@@ -255,6 +255,15 @@ test.each(['1.7.36.', '1.7.10.0', '1.7.3.0'])(
   },
 );
 
+test('who waits in vain for the token that an older gateway fetches can give up', async () => {
+  const app = await openApp({ firm: { gatewayVersion: '1.7.3.0' } });
+  await app.page.context().route('**/oauth2proxy.php', () => {});
+  await app.acceptTerms();
+  await signInThroughDirectory(app, '#accept');
+  await app.tap('cancelSpinnerId');
+  expect(await app.item('loginButton').isEnabled()).toBe(true);
+});
+
 test('whoever picks another account in the directory is asked again, and the form stays', async () => {
   const app = await openApp();
   await app.acceptTerms();

@@ -113,7 +113,7 @@ async function exchange(code: string, state: string): Promise<string> {
     payload: '',
     ...(isOpenId ? {} : { resource: encode(installation.directoryResource) }),
   });
-  const answer = await send(`${folder()}oauth2proxy.php`, { body: form });
+  const answer = await showLoadMask('', signal => send(`${folder()}oauth2proxy.php`, { body: form, signal }));
   try {
     const reply = JSON.parse(answer.text);
     const token = isOpenId ? reply.id_token : reply.access_token;
