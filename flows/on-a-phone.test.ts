@@ -229,10 +229,10 @@ test('a session is renewed only with the gateway itself, and the open form waits
   expect(await app.field('LastName').inputValue()).toBe('Quell');
 });
 
-test('an address without a gateway is not kept', async () => {
+test.each([null, ''])('an address that tells %j of its databases is not kept', async d => {
   const app = await openApp({ prepare: new Phone().hold });
   await app.acceptTerms();
-  app.firm.next('GetLoginConfig', () => Response.json({ d: null }));
+  app.firm.next('GetLoginConfig', () => Response.json({ d }));
   await connect(app);
   expect(await app.answer()).toContain('Service is not available.');
   await app.page.reload();

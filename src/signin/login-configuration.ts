@@ -38,11 +38,11 @@ export async function readLoginConfig(maskText: MaskText = text('common.PleaseWa
     dummy,
     maskText,
   ).catch(acceptLockedDoor);
-  if (reply === null) throw new NoAnswer();
-  if (!reply) {
+  if (reply === undefined) {
     settings.databases = undefined;
     return false;
   }
+  if (!reply) throw new NoAnswer();
   const configuration = Array.isArray(reply) ? reply[0] : reply;
   if (!configuration?.Databases?.length)
     throw new Refused(text('common.msg.ServiceUnavailableCheckUrl'), '0');
