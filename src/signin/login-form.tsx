@@ -10,7 +10,6 @@ import { isGatewayAtLeast } from '../shell/feature-gates';
 import { showMessage } from '../shell/message-box';
 import { settings } from '../shell/settings';
 import { type Screen, type Transition, viewport } from '../shell/viewport';
-import { wait } from '../shell/wait';
 import { SignInRefused, signIn } from './authenticate';
 import { readDirectorySettings } from './login-configuration';
 import { saveSettings } from './settings-store';
@@ -59,7 +58,7 @@ export class LoginForm implements Screen {
   private readonly hasWaited = signal(false);
 
   constructor() {
-    void wait(5000).then(() => (this.hasWaited.value = true));
+    setTimeout(() => (this.hasWaited.value = true), 5000);
   }
 
   private answer: (user: ConnInfo | 'back') => void = () => {};
