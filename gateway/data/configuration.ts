@@ -102,6 +102,8 @@ const screenDesign = [
   design('Contacts', 'custGoesByLbl', { Caption1: 'Known', Caption2: 'As' }),
   design('Contacts', 'custBadge', { Locked: 'Y' }),
   design('Contacts', 'custBalance', { Hidden: 'Y' }),
+  // A firm with one currency has no field for it, and saves all the same.
+  design('Opportunities', 'CustomCurrencyCode', { Required: 'Y', GridID: 'X' }),
   // The activity's own phone, and the one of its contacts.
   design('Activity', 'lblPhone', { Caption1: 'Phone' }),
   design('Activity', 'lblPhone', { Caption1: 'Direct', Caption2: 'Line', GridID: 'grdContacts' }),

@@ -20,4 +20,6 @@ export const opportunityForm: FormKind<Opportunity> = {
   customList: 'OpportunityCustomTabFields',
   createDraft: opportunity => new OpportunityDraft(opportunity),
   back: { create: 'tarvik.common.Cancel', update: 'tarvik.common.Back', erase: 'tarvik.common.Back' },
+  // Firms that work in one currency have no field for it.
+  ignored: ['CustomCurrencyCode'],
 };
