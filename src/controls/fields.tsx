@@ -42,10 +42,12 @@ export const isStillIn = ({ currentTarget }: TargetedEvent) => document.activeEl
 
 /**
  * Whether the user leaves a field for Cancel, at the left of the title bar: what was entered doesn't matter any more. On
- * iPhones a button that is tapped gets no focus.
+ * iPhones a button that is tapped gets no focus: the screen around it does.
  */
 export const isGivenUp = ({ relatedTarget }: TargetedFocusEvent<Element>) =>
-  Boolean(((relatedTarget as Element | null) ?? getTouch()?.element)?.closest('.title-bar > :first-child'));
+  [relatedTarget as Element | null, getTouch()?.element].some(to =>
+    to?.closest('.title-bar > :first-child > button'),
+  );
 
 export const fieldClass = (isRequired: boolean | undefined) => (isRequired ? 'field required' : 'field');
 

@@ -27,6 +27,12 @@ function draw(before: string) {
 
 const field = page.getByLabelText('Amount');
 const getInput = () => field.element() as HTMLInputElement;
+/** On iPhones a button that is touched gets no focus: the screen around it does. */
+function touchOnIphone(element: Element): void {
+  element.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  element.closest<HTMLElement>('[tabindex]')!.focus();
+}
+
 const told = () => messages.value.map(message => message.text);
 
 test.each([
@@ -89,11 +95,13 @@ test('who cancels hears nothing of what was typed', async () => {
   const cancel = page.getByRole('button', { name: 'Cancel' });
   await cancel.click();
   expect(told()).toEqual([]);
-  // On iPhones the button gets no focus.
   await field.fill('12a');
-  cancel.element().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-  getInput().blur();
+  touchOnIphone(cancel.element());
   expect(told()).toEqual([]);
+  // Beside the button nobody cancels.
+  await field.fill('12a');
+  touchOnIphone(cancel.element().parentElement!);
+  expect(told()).toEqual([expect.stringContaining("'12a'")]);
 });
 
 test('a key turns the sign, which number pads lack, while the user types on', async () => {
