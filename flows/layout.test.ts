@@ -41,6 +41,28 @@ test('with large text nothing of a contact runs off a small screen', async () =>
   expect(await countWide()).toBe(0);
 });
 
+test('at twice the size every choice reads whole, below the others if need be', async () => {
+  const app = await openMainView();
+  await app.page.setViewportSize({ width: 360, height: 640 });
+  await app.page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  for (const choice of await app.page.locator('.segments:visible > button').all()) {
+    const { x, width } = (await choice.boundingBox())!;
+    expect(x + width).toBeLessThanOrEqual(360);
+  }
+  await app.open('menuItemCalendar');
+  await app.tap('addActivity');
+  await app.tap('Reminder');
+  await app.answer();
+  const [given, needed] = await app.field('ReminderMinHrDay').evaluate(unit => {
+    const { width } = unit.getBoundingClientRect();
+    unit.style.width = 'max-content';
+    return [width, unit.getBoundingClientRect().width];
+  });
+  expect(given).toBeGreaterThanOrEqual(needed!);
+});
+
 test('the styles of what is loaded later have the last word', async () => {
   const app = await openMainView();
   const sheets = await app.page.evaluate(() => [...document.styleSheets].map(({ href }) => href ?? 'inline'));
