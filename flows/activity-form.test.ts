@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { codeLists } from '../gateway/data/codes.ts';
+import { configuration, design } from '../gateway/data/configuration.ts';
 import { type App, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -61,4 +63,17 @@ test('an edit that is given up leaves no trace', async () => {
   await app.tap('onTapEdit');
   await expect.poll(() => app.item('ClientName').innerText()).toContain('Alder & Quay Development');
   expect(sent(app, 'UpdateActivities')).toEqual([]);
+});
+
+test.each(['N', 'Y'])('a type that has left the firm’s list keeps its name, locked: %s', async Locked => {
+  const UserSettings = [design('Activity', 'txtType', { Locked })];
+  const app = await openMainView({ firm: { configuration: { ...configuration, UserSettings } } });
+  const left = codeLists.GetActivityType!.filter(({ Code }) => Code !== 'Meeting');
+  app.firm.next('GetActivityType', () => Response.json({ d: left }));
+  await app.open('menuItemCalendar');
+  await app.page.getByRole('button', { name: 'Public roof: client review' }).click();
+  await expect.poll(() => app.item('typeInfo').innerText()).toContain('Client Meeting');
+  await app.tap('onTapEdit');
+  const type = app.item('Type').locator('option:checked, output');
+  await expect.poll(() => type.innerText()).toBe('Client Meeting');
 });

@@ -11,6 +11,7 @@ import { saveAndTell } from '../../records/outcome';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
+import { readType } from '../form/type-field';
 import { DayList } from './day-list';
 import { readAll } from './read-all';
 
@@ -84,12 +85,13 @@ function Tick({ activity, list }: { activity: Activity; list: DayList }) {
 }
 
 /** What is to be done, and whose it is. */
-function drawTask({ Subject, TypeName, EMActivity }: Activity) {
+function drawTask(activity: Activity) {
+  const { Subject, EMActivity } = activity;
   const owner = EMActivity.filter(({ Owner }) => Owner === 'Y').at(-1);
   return (
     <>
       <b>{cut(Subject ?? '', 50)}</b>
-      <small>{TypeName}</small>
+      <small>{readType(activity)}</small>
       <small class="ways">
         {[owner?.Email, owner?.WorkPhone].filter(Boolean).map(way => (
           <span key={way}>{way}</span>

@@ -11,6 +11,7 @@ import { showWholeNotes } from '../../records/notes-field';
 import { settings } from '../../shell/settings';
 import { AttendeeLine, getAttendees, getNamed } from '../attendees/attendees';
 import { getUnit } from '../form/reminder';
+import { readType } from '../form/type-field';
 import { type DesignArea, getCaption, isHidden, type ShownActivity } from './design';
 
 /** Something that the details of an activity tell, if the activity has it. */
@@ -83,7 +84,7 @@ export const matterLines: readonly ActivityLine[] = [
     label: `${fields}.Type`,
     element: 'lblType',
     hiddenBy: ['lblType'],
-    show: ({ TypeName }) => TypeName,
+    show: readType,
   },
   {
     item: 'completionInfo',

@@ -23,7 +23,7 @@ import { getSort } from './new-activity';
 import { getReminder, ReminderField, showReminder } from './reminder';
 import { changeHours, momentField } from './time-fields';
 import { setAllDay } from './times';
-import { isTask, TypeField, type Types } from './type-field';
+import { isTask, readType, TypeField, type Types } from './type-field';
 
 interface ActivityEditing extends Editing {
   draft: ActivityDraft;
@@ -122,6 +122,7 @@ function getFields(about: About | undefined, types: Types): readonly (readonly F
     label: 'crm.calendarandactivity.fields.Type',
     element: 'Type',
     isRequired: true,
+    showDraft: (draft: ActivityDraft) => readType(draft.read()),
     edit: editing => <TypeField {...editing} types={types} />,
   };
   return [

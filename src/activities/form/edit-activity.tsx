@@ -13,6 +13,7 @@ import { settings } from '../../shell/settings';
 import { visit } from '../../shell/visit';
 import { ActivityForm, type FormProps } from './activity-form';
 import { createActivity, createFollowUp, inviteOwn } from './new-activity';
+import { withTypeOf } from './type-field';
 
 /** An activity, and whatever is to follow it, one after the other. */
 function ActivityForms(props: FormProps & { leave: (edited: Edited<Activity>) => void }) {
@@ -50,7 +51,10 @@ const getTypes = () => getCodeList('GetActivityType');
 /** Answers with the activity as it is then; one day of a series has become an activity of its own. */
 export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
   const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
-  if (whole) return (await openForm({ activity: inviteOwn(whole, about), about, types })) ?? activity;
+  if (whole) {
+    const form = { activity: inviteOwn(whole, about), about, types: withTypeOf(whole, types) };
+    return (await openForm(form)) ?? activity;
+  }
   // Somebody else has erased it.
   await showMessage({ text: text('common.NoDataFound') });
   return 'erased';

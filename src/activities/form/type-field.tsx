@@ -1,5 +1,6 @@
 import { useRef } from 'preact/hooks';
 import type { CodeLists } from '../../data/code-lists';
+import type { Activity } from '../../data/kinds/activities';
 import { isNew } from '../../data/record';
 import { ChoiceField, toOptions } from '../../fields/choice-field';
 import type { Editing } from '../../fields/field';
@@ -12,6 +13,17 @@ export type Types = readonly CodeLists['GetActivityType'][];
 
 const find = (types: Types, code: string | null) => types.find(({ Code }) => Code === code);
 
+/** How the type of an activity reads. One that has left the firm's list may have no name any more. */
+export const readType = ({ Type, TypeName }: Activity) => TypeName || Type;
+
+/** The firm's types, and the one that an activity has though it has left them. */
+export function withTypeOf(activity: Activity, types: Types): Types {
+  const { Type: Code, OutlookType } = activity;
+  if (!Code || find(types, Code)) return types;
+  const former = { Code, ActivityType: readType(activity), Seq: 0, OutlookType } as Types[number];
+  return [former, ...types];
+}
+
 export const isTask = (types: Types, code: string) => find(types, code)?.OutlookType === 'Task';
 
 /** A new activity can be of any type. Later on a task stays a task, and what is in a calendar stays there. */
@@ -22,7 +34,7 @@ export function TypeField({ types, ...editing }: Editing & { types: Types }) {
   /** What a task doesn't have, for one that is none, after all. */
   const planned = useRef<{ times?: Times; reminder: Reminder | undefined }>({ reminder: usualReminder });
   const kept = isNew(draft.before) ? undefined : last.current;
-  const offered = types.filter(({ OutlookType }) => !kept || OutlookType === kept.OutlookType);
+  const offered = types.filter(({ OutlookType }) => !kept?.OutlookType || OutlookType === kept.OutlookType);
 
   const becomeTask = () => {
     planned.current = { times: readTimes(draft), reminder: getReminder(draft) };
