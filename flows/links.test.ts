@@ -116,6 +116,8 @@ test('an employee who knows the contact already is not linked twice', async () =
   expect(sentLinks(app, 'Contacts', 'EMContactAssoc', 'Employee', 'Relationship')).toEqual([
     ['U', '12', '02'],
   ]);
+  await app.tap('employeesLink');
+  await expect.poll(() => rowOf(app, 'Lavoie').innerText()).toContain('Principal Contact');
 });
 
 test('the menu has what the firm’s tabs and grids leave open', async () => {

@@ -69,7 +69,12 @@ export const toOptions = (rows: readonly (readonly [code: string | null, text: s
   [...new Map(rows)].filter(([, text]) => text).map(([code, text]) => ({ value: code ?? '', text: text! }));
 
 type DescribedList =
-  'GetClientType' | 'GetEmployeeRole' | 'GetOpportunitySource' | 'GetOpportunityStage' | 'GetOpportunityType';
+  | 'GetClientType'
+  | 'GetEmployeeRelationship'
+  | 'GetEmployeeRole'
+  | 'GetOpportunitySource'
+  | 'GetOpportunityStage'
+  | 'GetOpportunityType';
 
 /** Loads the options of a list that describes each of its codes. */
 export const described =

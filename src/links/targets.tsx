@@ -11,6 +11,7 @@ import type { RecordOf, Tracked } from '../data/record';
 import { CodeText, described } from '../fields/choice-field';
 import { getFullName } from '../localization/names';
 import { getKind } from '../records/known-kinds';
+import { isGatewayAtLeast } from '../shell/feature-gates';
 
 /** What a link says of the record that is linked. */
 export interface Target {
@@ -64,12 +65,21 @@ export const employee = define({
   toTarget: ({ Employee, FirstLast }) => ({ keys: { Employee }, name: FirstLast ?? '' }),
 });
 
+const getRelationships = described('GetEmployeeRelationship');
+
 export const relatedEmployee = define({
   kind: employeeKind,
-  draw: ({ Employee, LastName, FirstName, RelationshipDesc }) => (
+  draw: ({ Employee, LastName, FirstName, Relationship, RelationshipDesc }) => (
     <>
       <b>{[LastName, FirstName].filter(Boolean).join(', ') || Employee}</b>
-      <small>{readDescription(RelationshipDesc ?? '')}</small>
+      <small>
+        {isGatewayAtLeast('1.2') ? (
+          <CodeText code={Relationship ?? ''} load={getRelationships} />
+        ) : (
+          // Older ones can't tell what the codes stand for.
+          readDescription(RelationshipDesc ?? '')
+        )}
+      </small>
     </>
   ),
   toTarget: row => ({ keys: { Employee: row.Employee }, name: getFullName(row) }),
