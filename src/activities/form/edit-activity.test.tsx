@@ -242,6 +242,25 @@ test('an edit moves only between types of the same sort, also when the type was 
   await expect.poll(() => sentTo('UpdateActivities')).toMatchObject([{ ...kept, Type: 'Call' }]);
 });
 
+test('a meeting that has no end moves without one, until the user gives it one', async () => {
+  const stored = firm().records.activities.find(({ Subject }) => Subject === review)!;
+  stored.EndDate = null;
+  const day = toDayText(new Date(Date.now() + 7 * 86_400_000));
+  const save = async (changes: Record<string, string>) => {
+    const [entry] = await findEntries(review);
+    const edited = editActivity(entry!);
+    for (const name in changes) await pick(name, changes[name]!);
+    await tap('btnSave');
+    await edited;
+    await isLeft();
+    const write = (moment: unknown) => moment && new Date(`${moment}Z`).toLocaleString('sv').slice(0, -3);
+    return [stored.StartDate, stored.EndDate].map(write);
+  };
+  expect(await save({ StartDatePicker: day, tmStartTime: '14:00' })).toEqual([`${day} 14:00`, null]);
+  expect(await save({ tmEndTime: '15:30' })).toEqual([`${day} 14:00`, `${day} 15:30`]);
+  expect(await save({ tmStartTime: '15:00' })).toEqual([`${day} 15:00`, `${day} 16:30`]);
+});
+
 test('on the way to another time an iPhone moves nothing else', async () => {
   void addActivity();
   const [start, end] = await Promise.all(['tmStartTime', 'tmEndTime'].map(get<HTMLInputElement>));

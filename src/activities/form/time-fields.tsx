@@ -8,7 +8,7 @@ import { changeTimes, type Times, type TimesPart } from './times';
 
 const columns = { start: 'StartDate', end: 'EndDate' } as const;
 
-const getMoment = (draft: Draft, which: keyof Times) => readMoment(draft.get(columns[which]).value);
+const getMoment = (draft: Draft, side: keyof Times) => readMoment(draft.get(columns[side]).value);
 
 /** Tasks may have no day yet. Whatever the user gives them first brings the rest along. */
 export function readTimes(draft: Draft): Times {
@@ -17,10 +17,10 @@ export function readTimes(draft: Draft): Times {
   return { start: start ?? some, end: end ?? some };
 }
 
-function writeTimes(draft: Draft, times: Times): void {
-  for (const which of ['start', 'end'] as const) {
-    const column = draft.get(columns[which]);
-    column.value = rewriteMoment(column.value, times[which]);
+function writeTimes(draft: Draft, times: Times, sides: readonly (keyof Times)[] = ['start', 'end']): void {
+  for (const side of sides) {
+    const column = draft.get(columns[side]);
+    column.value = rewriteMoment(column.value, times[side]);
   }
 }
 
@@ -36,8 +36,15 @@ const getRange = () => ({ min: '1980-01-01', max: `${new Date().getFullYear() + 
 
 const isDay = (part: TimesPart) => part.endsWith('Day');
 
-const readPart = (draft: Draft, part: TimesPart) =>
-  getMoment(draft, part.startsWith('start') ? 'start' : 'end');
+const sideOf = (part: TimesPart) => (part.startsWith('start') ? 'start' : 'end');
+
+const readPart = (draft: Draft, part: TimesPart) => getMoment(draft, sideOf(part));
+
+/** What the user changes takes the others along. Only an activity that has no end goes on without one. */
+function changePart(draft: Draft, part: TimesPart, typed: string): void {
+  const isOpen = sideOf(part) === 'start' && getMoment(draft, 'start') && !getMoment(draft, 'end');
+  writeTimes(draft, changeTimes(readTimes(draft), part, typed), isOpen ? ['start'] : undefined);
+}
 
 function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   const read = () => {
@@ -47,7 +54,7 @@ function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   const shown = useSignal('');
   shown.value = read();
   const change = (typed: string) => {
-    if (typed && typed !== read()) writeTimes(draft, changeTimes(readTimes(draft), part, typed));
+    if (typed && typed !== read()) changePart(draft, part, typed);
     // An activity can't lose its day or its time, though the phone's picker offers that.
     shown.value = read();
   };
@@ -55,7 +62,7 @@ function MomentField({ draft, field, part }: Editing & { part: TimesPart }) {
   return isDay(part) ? <DateField {...props} range={getRange()} /> : <TimeField {...props} />;
 }
 
-/** The day or the time of the start or the end. What the user changes takes the others along. */
+/** The day or the time of the start or the end. */
 export const momentField = (
   part: TimesPart,
   { isShown, ...field }: Pick<Field, 'name' | 'label' | 'element'> & { isShown?: (draft: Draft) => boolean },
