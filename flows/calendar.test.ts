@@ -92,6 +92,29 @@ test('who lands in another time zone reads the times of there, also before anybo
   await expect.poll(() => row.innerText()).toContain('08:30 AM');
 });
 
+test('an activity that is open on a journey, or on its form, goes by the new clock, too', async () => {
+  const app = await openMainView();
+  const browser = await app.page.context().newCDPSession(app.page);
+  const travel = async (timezoneId: string) => {
+    await browser.send('Emulation.setTimezoneOverride', { timezoneId });
+    await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
+  };
+  const details = app.view('calendarTaskActivitydetailspanel');
+  const review = app.firm.records.activities.find(({ Subject }) => Subject === 'Public roof: client review')!;
+  review.StartDate = `${review.StartDate}`.replace(/T.*/, 'T23:30:00');
+  review.EndDate = null;
+  await travel('Pacific/Honolulu');
+  await app.open('menuItemCalendar');
+  await app.page.getByRole('button', { name: 'Public roof: client review' }).click();
+  await expect.poll(() => details.innerText()).toContain('01:30 pm');
+  await travel('Asia/Tokyo');
+  await expect.poll(() => details.innerText()).toContain('08:30 am');
+  await app.tap('onTapEdit');
+  await expect.poll(() => app.field('tmStartTime').inputValue()).toBe('08:30');
+  await travel('Pacific/Honolulu');
+  await expect.poll(() => app.field('tmStartTime').inputValue()).toBe('13:30');
+});
+
 test('a list with room to spare asks for no more while its screen slides away', async () => {
   const app = await openMainView();
   const { records } = app.firm;

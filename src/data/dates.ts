@@ -1,4 +1,9 @@
+import { signal } from '@preact/signals';
+
 /** Dates as the back end writes them: ISO texts, and for some fields "mm/dd/yyyy". */
+
+/** How far the user's clock is from universal time: another one after a journey. */
+export const offset = signal(new Date().getTimezoneOffset());
 
 type DateText = string | null | undefined;
 
@@ -12,6 +17,8 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
  * activities may begin with, is the user's own.
  */
 export function readMoment(text: DateText): Date | undefined {
+  // Whatever shows it follows the clock.
+  void offset.value;
   if (text?.length === '2026-03-05'.length) return readDay(text);
   const parts = text?.match(iso);
   if (!parts) return undefined;
@@ -26,8 +33,8 @@ export function readMoment(text: DateText): Date | undefined {
     Number(`0.${fraction}`) * 1000,
   );
   const [zoneHours = 0, zoneMinutes = 0] = zone === 'Z' ? [] : zone.slice(1).split(':').map(Number);
-  const offset = (zoneHours * 60 + zoneMinutes) * minute;
-  return new Date(zone.startsWith('-') ? moment + offset : moment - offset);
+  const ahead = (zoneHours * 60 + zoneMinutes) * minute;
+  return new Date(zone.startsWith('-') ? moment + ahead : moment - ahead);
 }
 
 /** "2026-03-05T09:30:00Z" */

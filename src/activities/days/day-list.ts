@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import type { ComponentChild, FunctionComponent } from 'preact';
 import { type ReadRows, readOnce, readUnseen } from '../../data/back-end';
-import { countDaysBetween, toDayText } from '../../data/dates';
+import { countDaysBetween, offset, toDayText } from '../../data/dates';
 import { insist } from '../../data/failures';
 import { getReadingTime, hasChangedSince } from '../../data/freshness';
 import type { Activity } from '../../data/kinds/activities';
@@ -24,7 +24,7 @@ import {
   toFilter,
   windowOf,
 } from './day-window';
-import { checkToday, type Day, dayFromToday, getOccurrence, offset, toDays, today } from './days';
+import { checkToday, type Day, dayFromToday, getOccurrence, toDays, today } from './days';
 
 export type Filter = ReturnType<typeof toFilter> & { search: string };
 

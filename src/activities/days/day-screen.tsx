@@ -5,6 +5,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../../controls/button';
 import { SlidingMenuButton } from '../../controls/sliding-menu-button';
 import { TitleBar } from '../../controls/title-bar';
+import { offset } from '../../data/dates';
 import { may } from '../../data/rights';
 import { onSight } from '../../lists/on-sight';
 import { SearchField } from '../../lists/search-field';
@@ -15,7 +16,7 @@ import { begin } from '../../shell/load-mask';
 import type { Screen } from '../../shell/viewport';
 import { DayHead } from './day-head';
 import type { DayList } from './day-list';
-import { type Day, getOccurrence, offset, today } from './days';
+import { type Day, getOccurrence, today } from './days';
 import { holdPlace } from './place';
 import { usePull } from './pull';
 

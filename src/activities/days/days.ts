@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { listDays, toDayText } from '../../data/dates';
+import { listDays, offset, toDayText } from '../../data/dates';
 import type { Activity } from '../../data/kinds/activities';
 import { getDay } from '../../data/kinds/activity-times';
 import type { DayWindow } from './day-window';
@@ -12,9 +12,6 @@ export interface Day {
 
 /** The user's own day. */
 export const today = signal(toDayText(new Date()));
-
-/** How far the user's clock is from universal time: another one after a journey. */
-export const offset = signal(new Date().getTimezoneOffset());
 
 export const checkToday = () => {
   const now = new Date();
