@@ -211,9 +211,9 @@ function saveService(action: 'Create' | 'Update' | 'Destroy', name: keyof Record
         for (const contact of records.contacts.filter(isThere)) contact.CLAddress = Address as string;
       }
       // Contacts are linked to a client by naming it, and let go by naming none.
-      for (const { ContactID, ClientID, transType } of listOf(sent, 'Contacts') as Row[]) {
+      for (const { ContactID, ClientID, Type, transType } of listOf(sent, 'Contacts') as Row[]) {
         const contact = records.contacts.find(has({ ContactID }));
-        if (contact) contact.ClientID = transType === 'D' ? null : ClientID || null;
+        if (contact) Object.assign(contact, { ClientID: transType === 'D' ? null : ClientID || null, Type });
       }
     }
     const reply = keepKnown(show(records, stored), options);

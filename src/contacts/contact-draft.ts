@@ -20,6 +20,8 @@ export class ContactDraft extends Draft<Contact> {
   setClient({ ClientID, Name }: Client): void {
     this.get('ClientID').value = ClientID ?? '';
     this.get('Company').value = Name ?? '';
+    // Who worked for a vendor before is the client's now.
+    this.get('Type').value = 'C';
     // Addresses belong to their client.
     this.setAddress(undefined);
   }

@@ -42,7 +42,10 @@ export async function saveClientOfContact(
   if ((contact.ClientID === parent.id) === isLinked) return true;
   if (isLinked && !(await mayLeave(contact))) return undefined;
   const ClientID = isLinked ? parent.id : '';
-  if (!linksContactsByClient()) return isSaved(save(change(contact, { ClientID })));
+  if (!linksContactsByClient()) {
+    // Who worked for a vendor before is the client's now.
+    return isSaved(save(change(contact, { ClientID, ...(isLinked && { Type: 'C' }) })));
+  }
   const row = readRecord(clientContactKind, { ContactID, ClientID: contact.ClientID });
   const client = withRead(parent.record.value, 'Contacts', [row]);
   return isSaved(save(change(client, { Contacts: [change(row, { ClientID })] })));

@@ -76,19 +76,20 @@ test.each<[Parent['kind'], string, LinkedName, string, Row, Row]>([
 test.each([
   [
     '7.3.0702.0',
-    (ClientID: string) => ({ Contacts: [{ ContactID: 'C1', ClientID, Type: 'C', transType: 'U' }] }),
+    (ClientID: string) => ({ Contacts: [{ ContactID: 'C4', ClientID, Type: 'C', transType: 'U' }] }),
   ],
   ['7.3.0701.0', () => ({})],
 ])('back end %s hears of a contact’s client in its own way', async (SoftwareVersion, getLists) => {
   const versionInfo = { ...settings.VersionInfo!, SoftwareVersion };
   firm().options.versionInfo = settings.VersionInfo = versionInfo;
   const parent = await openParent('Client', 'F7');
-  const target = { keys: { ContactID: 'C1' }, name: '' };
+  const target = { keys: { ContactID: 'C4' }, name: '' };
+  const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'C4')!;
+  expect(contact.Type).toBe('V');
   for (const ClientID of ['F7', '']) {
     await saveLink(parent, getLinkKind(parent, 'Contact'), target, ClientID ? {} : undefined);
     expect(sentRows()).toEqual(getLists(ClientID));
-    const contact = firm().records.contacts.find(({ ContactID }) => ContactID === 'C1')!;
-    expect(contact.ClientID || '').toBe(ClientID);
+    expect([contact.ClientID || '', contact.Type]).toEqual([ClientID, 'C']);
   }
 });
 

@@ -26,7 +26,7 @@ export const contactKind = defineKind({
   marksNew: false,
   givenKey: 'ContactID',
   lookUp: { key: 'ContactID', ask: id => ['GetContactsByID', { ids: [id] }] },
-  together: [['ClientID', 'Company', 'CLAddress', 'claddress'], place],
+  together: [['ClientID', 'Company', 'CLAddress', 'claddress', 'Type'], place],
   columns: {
     ContactID: derived(contactKey, true),
     ...texts('ClientID'),
