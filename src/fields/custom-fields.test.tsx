@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { createContact } from '../data/kinds/contacts';
 import type { CustomRow } from '../data/kinds/custom-rows';
@@ -145,6 +145,22 @@ test('a record is picked from a list of its kind, and its key is kept', async ()
   await page.getByRole('button', { name: 'More...' }).click();
   await page.getByText('Quillfeather Hotels').click();
   expect(draft.read()).toMatchObject({ custSurveyor: '100', custOwner: 'F12' });
+});
+
+test.each([
+  ['Surveyor', 'Clearwell Lighting Design', { custSurveyor: 'V2' }],
+  ['Zone', 'South', { custZone: 'South' }],
+  ['Permit', 'Street Closure', { custPermit: 'PM3' }],
+])('the list of a %s goes on with its second page', async (name, third, picked) => {
+  onTestFinished(() => {
+    settings.pageSize = 25;
+  });
+  settings.pageSize = 2;
+  const { draft } = await openForm('F7C1');
+  await page.getByRole('button', { name }).click();
+  await page.getByRole('button', { name: 'More...' }).click();
+  await page.getByText(third).click();
+  expect(draft.read()).toMatchObject(picked);
 });
 
 test('a record of a long list is searched for', async () => {
