@@ -14,15 +14,16 @@ type Key = Row[string] | undefined;
 const nameOf = (table: Row[], column: string, key: Key, name = 'Name') =>
   (key && table.find(row => row[column] === key)?.[name]) || null;
 
-const employeeName = ({ employees }: Tables, id: Key) => {
-  const employee = employees.find(row => row.Employee === id);
-  return employee ? `${employee.LastName}, ${employee.FirstName}` : null;
-};
+/** Some people have only one name. */
+const lastFirst = ({ LastName, FirstName }: Row) => [LastName, FirstName].filter(Boolean).join(', ') || null;
+
+const employeeName = ({ employees }: Tables, id: Key) =>
+  lastFirst(employees.find(row => row.Employee === id) ?? {});
 
 export const showEmployee = (employee: Row): Row => ({
   ...employee,
   FirstLast: `${employee.FirstName} ${employee.LastName}`,
-  LastFirst: `${employee.LastName}, ${employee.FirstName}`,
+  LastFirst: lastFirst(employee),
 });
 
 /** For whom a contact works: a client or a vendor. */
@@ -70,7 +71,7 @@ export function showOpportunityClient({ clients, addresses, opportunities }: Tab
 
 export function showOpportunityContact(tables: Tables, link: Row) {
   const contact = tables.contacts.find(has({ ContactID: link.ContactID })) ?? {};
-  const { FirstName, LastName, Title, Phone, Address1, City, State, ZIP, ClientID, Type } = contact;
+  const { Title, Phone, Address1, City, State, ZIP, ClientID, Type } = contact;
   return {
     Title,
     Phone,
@@ -81,7 +82,7 @@ export function showOpportunityContact(tables: Tables, link: Row) {
     ClientID,
     Type,
     ...link,
-    ctName: [LastName, FirstName].filter(Boolean).join(', '),
+    ctName: lastFirst(contact),
     clName: nameOf(tables.clients, 'ClientID', ClientID),
     Name: nameOf(tables.opportunities, 'OpportunityID', link.OpportunityID),
   };
@@ -107,7 +108,7 @@ export function showOpportunity(tables: Tables, opportunity: Row) {
     ...Object.fromEntries(roles),
     orgName: nameOf(tables.organizations, 'Org', opportunity.Org, 'OrgName'),
     clName: nameOf(tables.clients, 'ClientID', opportunity.ClientID),
-    ctName: contact ? `${contact.LastName}, ${contact.FirstName}` : null,
+    ctName: lastFirst(contact ?? {}),
     OpportunityClientAssocRow: opportunityClients
       .filter(ofOpportunity)
       .map(link => showOpportunityClient(tables, link)),
@@ -161,7 +162,7 @@ export function showActivity(tables: Tables, activity: Row) {
     isTask: isCalendar ? 'N' : 'Y',
     OwnerName: employeeName(tables, activity.Employee),
     ClientName: nameOf(tables.clients, 'ClientID', activity.ClientID),
-    ContactName: contact ? `${contact.LastName}, ${contact.FirstName}` : null,
+    ContactName: lastFirst(contact ?? {}),
     ContactTitle: contact?.Title ?? null,
     Phone: contact?.Phone ?? null,
     VendorName: nameOf(tables.vendors, 'Vendor', activity.Vendor),
