@@ -11,7 +11,6 @@ import { saveAndTell } from '../../records/outcome';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { begin } from '../../shell/load-mask';
 import { confirmSeries, isWholeSeries, startSavingActivity } from '../form/save-activity';
-import { readType } from '../form/type-field';
 import { DayList } from './day-list';
 import { readAll } from './read-all';
 
@@ -85,13 +84,12 @@ function Tick({ activity, list }: { activity: Activity; list: DayList }) {
 }
 
 /** What is to be done, and whose it is. */
-function drawTask(activity: Activity) {
-  const { Subject, EMActivity } = activity;
+function drawTask({ Subject, TypeName, EMActivity }: Activity) {
   const owner = EMActivity.filter(({ Owner }) => Owner === 'Y').at(-1);
   return (
     <>
       <b>{cut(Subject ?? '', 50)}</b>
-      <small>{readType(activity)}</small>
+      <small>{TypeName}</small>
       <small class="ways">
         {[owner?.Email, owner?.WorkPhone].filter(Boolean).map(way => (
           <span key={way}>{way}</span>
