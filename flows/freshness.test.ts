@@ -5,9 +5,15 @@ useBrowser();
 
 const openApp = () => openMainView({ prepare: context => context.clock.install() });
 
+/** Time passes, but no request of the app runs out of it. */
+async function pass(app: App, minutes: number): Promise<void> {
+  const now = await app.page.evaluate(() => Date.now());
+  await app.page.clock.setSystemTime(now + minutes * 60_000);
+}
+
 /** The phone sleeps for hours, and wakes again. */
 async function sleep(app: App): Promise<void> {
-  await app.page.clock.fastForward('03:00:00');
+  await pass(app, 180);
   await app.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })));
 }
 
@@ -32,14 +38,14 @@ test('after hours the list, the details and the form show what colleagues have m
 
   // One that was read long ago is read again when it opens, and so is what stands open.
   contact.CellPhone = '555 0101';
-  await app.page.clock.fastForward('00:02:00');
+  await pass(app, 2);
   await row(app, 'Kim-Moreau').getByRole('button').click();
   await app.page.getByText('555 0101').waitFor();
   contact.CellPhone = '555 0102';
   await sleep(app);
   await app.page.getByText('555 0102').waitFor();
   contact.CellPhone = '555 0103';
-  await app.page.clock.fastForward('00:02:00');
+  await pass(app, 2);
   await app.tap('edit');
   expect(await app.field('CellPhone').inputValue()).toBe('555 0103');
 });
@@ -65,7 +71,7 @@ test('waking asks for no PIN, and whoever gives it for something else sees what 
 
   contact.CellPhone = '555 0102';
   app.firm.sessions.clear();
-  await app.page.clock.fastForward('00:02:00');
+  await pass(app, 2);
   await app.tap('edit');
   await app.typePin('1234');
   expect(await app.field('CellPhone').inputValue()).toBe('555 0102');
