@@ -1,7 +1,7 @@
 import { render } from 'preact';
 import { expect, test, vi } from 'vitest';
-import { toPlainLine, toPlainLines } from '../data/notes';
-import { Markup, openMarkup, readDescription, writeDescription } from './markup';
+import { readDescription, toPlainLine, toPlainLines, writeDescription } from '../data/notes';
+import { Markup, openMarkup } from './markup';
 
 function draw(html: string): HTMLElement {
   const page = document.createElement('div');

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'preact/hooks';
-import { blocks, childrenOf, inert, isDropped, nameOf, parse, texts, toPlainLines } from '../data/notes';
+import { blocks, childrenOf, inert, isDropped, nameOf, parse, texts } from '../data/notes';
 import { isSafeLink } from '../shell/link';
 
 /** Notes are drawn anew from what they may have: formatted text, lists, tables and links. */
@@ -125,19 +125,3 @@ export function openMarkup(area: HTMLElement, html: string): () => string {
     return notes.innerHTML;
   };
 }
-
-/** What markup has and plain text doesn't: "a < b" and "Ann <ann@host.example>" hold no tag. */
-const tag = new RegExp(
-  String.raw`</?(${`${texts} ${blocks} font img`.replaceAll(' ', '|')})(\s+[\w:-]+=[^<>]*|\s*/?)>`,
-  'i',
-);
-
-/** What a description says. Here it is written as plain text; other programs store markup in the same place. */
-export function readDescription(stored: string): string {
-  if (tag.test(stored)) return toPlainLines(stored);
-  return stored.replace(/&#?\w+;/g, entity => parse(entity).textContent!.replace('\u00a0', ' '));
-}
-
-/** A description as it is stored: just as it was typed, unless that would read as markup. */
-export const writeDescription = (typed: string): string =>
-  readDescription(typed) === typed ? typed : typed.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

@@ -13,8 +13,10 @@ export interface Column<Value = unknown> {
   readonly initial: Value;
   /** A function where that depends on how new the back end is. */
   readonly isSent: boolean | (() => boolean);
-  /** A text in which several people write: a save keeps what each of them has added. */
-  readonly isShared?: true;
+  /**
+   * A text in which several people write, as markup or as plain text: a save keeps what each of them has written.
+   */
+  readonly sharedAs?: 'markup' | 'plain';
   /** Works the value out when the record is built, and never again. */
   readonly derive?: (row: Row) => Value;
 }
@@ -102,8 +104,10 @@ type Text = string | null;
 
 /** Texts that the app reads and saves. */
 export const texts = named<Text>({ type: 'text', initial: null, isSent: true });
-/** Notes and descriptions. */
-export const sharedTexts = named<Text>({ type: 'text', initial: null, isSent: true, isShared: true });
+/** Notes, with their formatting. */
+export const sharedTexts = named<Text>({ type: 'text', initial: null, isSent: true, sharedAs: 'markup' });
+/** What is said of a link. */
+export const descriptions = named<Text>({ type: 'text', initial: null, isSent: true, sharedAs: 'plain' });
 /** Days of the calendar, kept as they came. Services send "2026-03-05T00:00:00" and take "03/05/2026". */
 export const days = named<Text>({ type: 'day', initial: null, isSent: true });
 /** Times, kept as they came, and sent as universal time. */

@@ -51,3 +51,22 @@ export const toPlainLines = (html: string): string =>
 /** The same in one line, where there is no room for more. */
 export const toPlainLine = (html: string | null | undefined): string =>
   toPlainLines(html ?? '').replaceAll('\n', ' ');
+
+/** What markup has and plain text doesn't: "a < b" and "Ann <ann@host.example>" hold no tag. */
+const tag = new RegExp(
+  String.raw`</?(${`${texts} ${blocks} font img`.replaceAll(' ', '|')})(\s+[\w:-]+=[^<>]*|\s*/?)>`,
+  'i',
+);
+
+/** What a description says. Here it is written as plain text; other programs store markup in the same place. */
+export function readDescription(stored: string): string {
+  if (tag.test(stored)) return toPlainLines(stored);
+  // Other systems end their lines in two characters, and text fields in one.
+  return stored
+    .replace(/\r\n?/g, '\n')
+    .replace(/&#?\w+;/g, entity => parse(entity).textContent!.replace('\u00a0', ' '));
+}
+
+/** A description as it is stored: just as it was typed, unless that would read as markup. */
+export const writeDescription = (typed: string): string =>
+  readDescription(typed) === typed ? typed : typed.replaceAll('&', '&amp;').replaceAll('<', '&lt;');

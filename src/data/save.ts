@@ -23,7 +23,7 @@ import {
 import { noReason, Refused } from './reply';
 import { callService } from './request';
 import { writeInSession } from './session';
-import { joinTexts } from './shared-texts';
+import { chooseText, joinTexts } from './shared-texts';
 
 /**
  * The one road on which records are saved. A record is read again before it is changed, and goes out with what the user
@@ -162,10 +162,30 @@ const rememberBroken =
     throw failure;
   };
 
+/**
+ * What the user has done to a record, on top of what is stored. Colleagues go on while the user decides between two
+ * texts: so it is read again then.
+ */
+export async function applyChanges<R extends Tracked>(
+  record: R,
+  stored: R,
+  readAgain: (record: R) => Promise<R | undefined>,
+  lost?: readonly R[],
+): Promise<R> {
+  let hasAsked = false;
+  const applied = await joinTexts(rebase(record, stored, lost), (own, now) => {
+    hasAsked = true;
+    // A colleague has saved it, so what is on show is old, also if the user gives up.
+    noteChange();
+    return chooseText(own, now);
+  });
+  return hasAsked ? applyChanges(applied, (await readAgain(applied)) ?? reportGone(), readAgain) : applied;
+}
+
 /** Sends what is left to be saved of a record that the back end has. */
 async function sendRest<R extends Tracked>(record: R, stored: R, terms: Terms<R>): Promise<SaveResult<R>> {
   const { lost, finish = same => same } = terms;
-  const rest = await finish(await joinTexts(rebase(record, stored, lost)));
+  const rest = await finish(await applyChanges(record, stored, own => readStored(own, terms), lost));
   if (!rest) return { success: false, data: record, message: '' };
   // Whatever the user wants is so already, by an earlier try or by somebody else.
   if (hasChanges(record) && !hasChanges(rest)) {

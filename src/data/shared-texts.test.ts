@@ -5,23 +5,6 @@ import { useFirm } from '../testing';
 import { getContactById } from './look-ups';
 import { change } from './record';
 import { startSaving } from './save';
-import { addToText } from './shared-texts';
-
-test.each([
-  // before, the user's text, what a colleague has made of it
-  ['A.', 'A. Mine.', 'A. Theirs.', 'A. Theirs. Mine.'],
-  ['A.', 'Mine. A.', 'A. Theirs.', 'Mine. A. Theirs.'],
-  ['', 'Mine', 'Theirs', 'Theirs<br>Mine'],
-  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>A</p><p>Theirs</p>', '<p>A</p><p>Theirs</p><p>Mine</p>'],
-  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>Theirs</p><p>A</p>', '<p>Theirs</p><p>A</p><p>Mine</p>'],
-  ['<p>A</p><p>B</p>', '<p>A mine</p><p>B</p>', '<p>A</p><p>Theirs</p>', '<p>A mine</p><p>Theirs</p>'],
-  ['<p>A</p><p>B</p>', '<p>A</p><p>B mine</p>', '<p>A</p>', '<p>A</p> mine'],
-  ['a colour', 'a nice colour', 'a colour, theirs', 'a nice colour, theirs'],
-  ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
-  ['A. B.', 'A.', 'A. B. Theirs.', undefined],
-])('to %j, which somebody else changes, %j adds something', (before, own, now, joined) => {
-  expect(addToText(before, own, now)).toBe(joined);
-});
 
 const firm = useFirm();
 

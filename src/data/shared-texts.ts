@@ -1,8 +1,9 @@
 import { text } from '../localization/text';
 import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
-import type { Row } from './kind';
-import { toPlainLines } from './notes';
+import type { Column, Row } from './kind';
+import { append, mergeTexts } from './merge-texts';
+import { parse, readDescription, toPlainLines, writeDescription } from './notes';
 import { changeColumns, getBefore, getKnown, kindOf, type Tracked } from './record';
 
 /**
@@ -10,53 +11,33 @@ import { changeColumns, getBefore, getKnown, kindOf, type Tracked } from './reco
  * place of what a colleague has written meanwhile: it brings the two together.
  */
 
-/** Text in the pieces that nothing may be put into: tags, entities and single characters. */
-const split = (html: string): string[] => html.match(/<[^>]*>|&#?\w+;|./gsu) ?? [];
+/** How texts are stored. They are brought together as markup in the browser's own notation: each program has another. */
+const notations = {
+  markup: {
+    read: (stored: string) => parse(stored).innerHTML,
+    write: (markup: string) => markup,
+  },
+  plain: {
+    read: (stored: string) =>
+      Object.assign(parse(''), { textContent: readDescription(stored) }).innerHTML.replaceAll('\n', '<br>'),
+    write: (markup: string) => writeDescription(parse(markup.replaceAll('<br>', '\n')).textContent!),
+  },
+} satisfies Record<NonNullable<Column['sharedAs']>, unknown>;
 
-/** How much of a text has stayed the same, at its beginning and at its end. */
-function compare(before: readonly string[], after: readonly string[]) {
-  const most = Math.min(before.length, after.length);
-  let start = 0;
-  while (start < most && before[start] === after[start]) start++;
-  let end = 0;
-  while (end < most - start && before.at(-1 - end) === after.at(-1 - end)) end++;
-  return { start, end };
+/** The lines of a text that another one lacks. */
+function quote(html: string, other: string): string {
+  const others = toPlainLines(other).split('\n');
+  const lines = toPlainLines(html)
+    .split('\n')
+    .filter(line => !others.includes(line));
+  return lines.length > 0 ? `“${lines.join('<br>')}”` : 'nothing';
 }
-
-/** What was added to a text, if nothing else has happened to it, and how much of the text is before and behind that. */
-function findAddition(before: string, after: string) {
-  const [old, now] = [split(before), split(after)];
-  const { start, end } = compare(old, now);
-  const text = now.slice(start, now.length - end).join('');
-  return start + end === old.length ? { start, end, text } : undefined;
-}
-
-/** One text behind another, on a line of its own where the two would run into each other. */
-const append = (first: string, second: string) =>
-  first + (/[^\s>]$/.test(first) && /^[^\s<]/.test(second) ? '<br>' : '') + second;
-
-/**
- * Puts what the user has added to a text into what that has become, at the same place; behind what a colleague has
- * added there. Undefined if the user has changed the text in any other way.
- */
-export function addToText(before: string, own: string, now: string): string | undefined {
-  const added = findAddition(before, own);
-  if (!added) return undefined;
-  const theirs = split(now);
-  const { start, end } = compare(split(before), theirs);
-  const place = added.start < start ? added.start : theirs.length - Math.min(added.end, end);
-  const [head, tail] = [theirs.slice(0, place), theirs.slice(place)].map(pieces => pieces.join(''));
-  const isBehindTheirs = added.start >= start && added.end >= end;
-  return (isBehindTheirs ? append(head!, added.text) : head + added.text) + tail;
-}
-
-const quote = (html: string) => `“${toPlainLines(html).replaceAll('\n', '<br>')}”`;
 
 /** Has the user decide between two texts that can't be brought together. */
-async function choose(own: string, now: string): Promise<string> {
+export async function chooseText(own: string, now: string): Promise<string> {
   const answer = await showMessage({
     title: 'Somebody else has changed this text, too',
-    text: `Now it reads:<br>${quote(now)}<br><br>You have written:<br>${quote(own)}`,
+    text: `Where the two differ, it now reads:<br>${quote(now, own)}<br><br>You have written:<br>${quote(own, now)}`,
     buttons: [
       { id: 'both', text: 'Keep both' },
       { id: 'own', text: 'Keep mine' },
@@ -69,35 +50,28 @@ async function choose(own: string, now: string): Promise<string> {
 }
 
 /**
- * Joins the user's text with what is there now. It began with the one that was read, or with one that was sent since
- * without an answer, if that has arrived.
+ * A record whose changes have been put on top of what is stored now, without loss in its notes and those of its rows.
+ * `choose` decides where two texts can't be brought together.
  */
-async function joinText(own: string, now: string, [read = '', ...sent]: readonly string[]): Promise<string> {
-  const hasArrived = (before: string, text: string) => {
-    const added = findAddition(before, text);
-    // What is shorter now would be found in the text as it was, too.
-    return added ? now.includes(added.text) : !findAddition(before, now) && now.includes(text);
-  };
-  const before = sent.reduce((last, text) => (hasArrived(last, text) ? text : last), read);
-  if (before === own) return now;
-  return before === now ? own : (addToText(before, own, now) ?? choose(own, now));
-}
-
-/** A record whose changes have been put on top of what is stored now, without loss in its notes and those of its rows. */
-export async function joinTexts<R extends Tracked>(record: R): Promise<R> {
+export async function joinTexts<R extends Tracked>(record: R, choose: typeof chooseText): Promise<R> {
   const { columns, lists } = kindOf(record);
   const values: Record<string, unknown> = {};
   for (const name in columns) {
-    if (!columns[name]!.isShared) continue;
-    const [own, now, ...known] = [record, getBefore(record), ...getKnown(record)].map(row =>
-      String((row as Row)[name] ?? ''),
-    );
-    if (own !== now) values[name] = await joinText(own!, now!, known);
+    const { sharedAs } = columns[name]!;
+    const textOf = (row: object) => String((row as Row)[name] ?? '');
+    if (!sharedAs || textOf(record) === textOf(getBefore(record))) continue;
+    const { read, write } = notations[sharedAs];
+    const [own, now] = [record, getBefore(record)].map(row => read(textOf(row))) as [string, string];
+    const known = getKnown(record).map(row => read(textOf(row)));
+    const joined = mergeTexts(own, now, known) ?? (await choose(own, now));
+    // What one of them has written stays as it was written.
+    values[name] =
+      joined === now ? textOf(getBefore(record)) : joined === own ? textOf(record) : write(joined);
   }
   for (const name in lists) {
     if (lists[name]!.isShown) continue;
     const rows: Tracked[] = [];
-    for (const row of (record as Row)[name] as Tracked[]) rows.push(await joinTexts(row));
+    for (const row of (record as Row)[name] as Tracked[]) rows.push(await joinTexts(row, choose));
     values[name] = rows;
   }
   return changeColumns(record, values);

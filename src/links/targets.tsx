@@ -1,5 +1,4 @@
 import type { ComponentChild } from 'preact';
-import { readDescription } from '../controls/markup';
 import { createGuid } from '../data/keys';
 import type { Kind, Row } from '../data/kind';
 import { clientKind } from '../data/kinds/clients';
@@ -7,6 +6,7 @@ import { contactKind } from '../data/kinds/contacts';
 import { opportunityKind } from '../data/kinds/opportunities';
 import { opportunityContactKind, opportunityEmployeeKind } from '../data/kinds/opportunity-links';
 import { employeeKind, employeeLookupKind } from '../data/kinds/staff';
+import { readDescription } from '../data/notes';
 import type { RecordOf, Tracked } from '../data/record';
 import { CodeText, described } from '../fields/choice-field';
 import { getFullName } from '../localization/names';

@@ -2,9 +2,16 @@ import { readForSave, readOne } from '../../data/back-end';
 import { readMoment, toSavedMoment } from '../../data/dates';
 import { createGuid } from '../../data/keys';
 import { type Activity, activityExceptionKind, activityKind } from '../../data/kinds/activities';
-import { change, getBefore, isNew, markChanged, newRecord, rebase, settle } from '../../data/record';
-import { erase, eraseDay, reportGone, type SaveResult, type Saver, startSaving } from '../../data/save';
-import { joinTexts } from '../../data/shared-texts';
+import { change, getBefore, isNew, markChanged, newRecord, settle } from '../../data/record';
+import {
+  applyChanges,
+  erase,
+  eraseDay,
+  reportGone,
+  type SaveResult,
+  type Saver,
+  startSaving,
+} from '../../data/save';
 import { text } from '../../localization/text';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
@@ -83,8 +90,9 @@ function startSavingDay(day: Activity): ActivitySaver {
       const stored = own.RecurrActivityException.filter(row => !isNew(row));
       return finish(change(own, { RecurrActivityException: stored }));
     }
-    const stored = (await readOne(activityKind, day, [], readForSave)) ?? reportGone();
-    return finish(takeOut(await joinTexts(rebase(edited, stored)), ActivityID));
+    const readStored = () => readOne(activityKind, day, [], readForSave);
+    const changed = await applyChanges(edited, (await readStored()) ?? reportGone(), readStored);
+    return finish(takeOut(changed, ActivityID));
   });
   return {
     save(changed) {

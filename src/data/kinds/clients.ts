@@ -1,7 +1,7 @@
 import { hasHubZone } from '../../shell/feature-gates';
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
-import { defineKind, flags, sharedTexts, textIf, textOf, texts } from '../kind';
+import { defineKind, descriptions, flags, sharedTexts, textIf, textOf, texts } from '../kind';
 import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind } from './addresses';
@@ -10,7 +10,7 @@ import { opportunityClientKind } from './opportunity-links';
 
 /** An employee of ours who knows the client. */
 const clientEmployeeKind = defineKind({
-  columns: { ...texts('Employee', 'ClientID', 'Relationship'), ...sharedTexts('RelationshipDesc') },
+  columns: { ...texts('Employee', 'ClientID', 'Relationship'), ...descriptions('RelationshipDesc') },
 });
 
 /** Links a contact to the client it is saved with, or, with an empty `ClientID`, to none. */

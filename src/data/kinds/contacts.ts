@@ -1,6 +1,16 @@
 import { settings } from '../../shell/settings';
 import { createGuid } from '../keys';
-import { defineKind, derived, flags, type Row, sharedTexts, shownTexts, textOf, texts } from '../kind';
+import {
+  defineKind,
+  derived,
+  descriptions,
+  flags,
+  type Row,
+  sharedTexts,
+  shownTexts,
+  textOf,
+  texts,
+} from '../kind';
 import { all } from '../parameters';
 import { newRecord, type RecordOf } from '../record';
 import { addressKind, place } from './addresses';
@@ -15,7 +25,7 @@ const contactKey = ({ ContactID = 'new' }: Row) =>
 export const contactEmployeeKind = defineKind({
   columns: {
     ...texts('Employee', 'ContactID', 'Relationship'),
-    ...sharedTexts('RelationshipDesc'),
+    ...descriptions('RelationshipDesc'),
     ...shownTexts('CreateUser', 'CreateDate', 'ModUser', 'ModDate'),
   },
 });

@@ -1,7 +1,7 @@
 import { defineKind, flags, shownTexts, textOf, texts } from '../kind';
 
 /** What part somebody plays in an opportunity. A new link says of it what its initial values are. */
-const part = { Role: textOf(''), RoleDescription: { ...textOf(''), isShared: true } } as const;
+const part = { Role: textOf(''), RoleDescription: { ...textOf(''), sharedAs: 'plain' } } as const;
 
 export const opportunityClientKind = defineKind({
   columns: {

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { mergeTexts } from './merge-texts';
+
+test.each([
+  // What it was, the user's text, what a colleague has made of it
+  ['A.', 'A. Mine.', 'A. Theirs.', 'A. Theirs. Mine.'],
+  ['A.', 'Mine. A.', 'A. Theirs.', 'Mine. A. Theirs.'],
+  ['', 'Mine', 'Theirs', 'Theirs<br>Mine'],
+  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>A</p><p>Theirs</p>', '<p>A</p><p>Theirs</p><p>Mine</p>'],
+  ['<p>A</p>', '<p>A</p><p>Mine</p>', '<p>Theirs</p><p>A</p>', '<p>Theirs</p><p>A</p><p>Mine</p>'],
+  ['<p>A</p><p>B</p>', '<p>A mine</p><p>B</p>', '<p>A</p><p>Theirs</p>', '<p>A mine</p><p>Theirs</p>'],
+  ['a colour', 'a nice colour', 'a colour, theirs', 'a nice colour, theirs'],
+  ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
+  // Each change finds its place, wherever else there are others.
+  [
+    'A. Call on Fridy. B.',
+    'A. Call on Friday. B.',
+    'New. A. Call on Fridy. B. C.',
+    'New. A. Call on Friday. B. C.',
+  ],
+  ['A. B. C.', 'A. B. Mine. C.', 'Theirs. A. B. C. Theirs.', 'Theirs. A. B. Mine. C. Theirs.'],
+  // Two who have changed the same words
+  ['A. B.', 'A.', 'A. B. Theirs.', undefined],
+  ['on Friday', 'on Monday', 'on Tuesday', undefined],
+])('%j, which became %j and %j', (before, own, now, merged) => {
+  expect(mergeTexts(own, now, [before])).toBe(merged);
+});
+
+test.each([
+  // What it was, what was sent without an answer, the user's text, what is there
+  ['A.', ['A. Mine.'], 'A. Mine.', 'A. Theirs.', 'A. Theirs. Mine.'],
+  ['A.', ['A. Mine.'], 'A. Mine.', 'A. Mine. Theirs.', 'A. Mine. Theirs.'],
+  ['A.', ['A. Mine.'], 'A. Mine. More.', 'A. Theirs. Mine.', 'A. Theirs. Mine. More.'],
+  ['A. B.', ['A. Mine. B.'], 'A. B.', 'A. Mine. B. Theirs.', 'A. B. Theirs.'],
+  // Taken out again, which hasn't arrived
+  ['A.', ['A. Mine.', 'A.'], 'A.', 'A. Mine.', 'A.'],
+  // A small correction, though what it consists of stands elsewhere
+  [
+    'Call Ann on Fridy.',
+    ['Call Ann on Friday.'],
+    'Call Ann on Friday.',
+    'It is a day. Call Ann on Fridy.',
+    'It is a day. Call Ann on Friday.',
+  ],
+  ['Friday', ['the day'], 'the day', 'the day or Friday', undefined],
+  // A colleague has corrected what has arrived.
+  ['A.', ['A. Call Ann on Fridy.'], 'A. Call Ann on Fridy.', 'A. Call Ann on Friday.', undefined],
+])('%j, of which %j may have arrived', (read, sent, own, now, merged) => {
+  expect(mergeTexts(own, now, [read, ...sent])).toBe(merged);
+});
+
+test('long notes take no longer than a user waits', () => {
+  const notes = Array.from({ length: 3000 }, (_, i) => `<p>The site is ${i} m from the road.</p>`).join('');
+  const rewritten = notes.replaceAll('m from', 'metres away from');
+  expect(mergeTexts(`${notes}Mine`, `Theirs${notes}`, [notes])).toBe(`Theirs${notes}Mine`);
+  expect(mergeTexts(notes.replaceAll('site', 'plot'), rewritten, [notes])).toBeUndefined();
+});

@@ -1,0 +1,71 @@
+import { diff3Merge } from 'node-diff3';
+
+/** Brings together what two people have made of one text at the same time. */
+
+/** Sentences, and what stands between two tags. */
+const sentences = /[^<\n.!?。]*(?:(?:<[^>]*>|[<\n.!?。])\s*)+|[^<\n.!?。]+/g;
+/** The pieces that nothing may be put into: tags, entities, words, and what stands between them. */
+const words = /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+|./gsu;
+
+const split = (text: string, pieces: RegExp): string[] => text.match(pieces) ?? [];
+const join = (pieces: readonly string[]): string => pieces.join('');
+
+/** A place that both have changed: what the user has made of it, what it was, and what somebody else has made of it. */
+type Clash = Record<'a' | 'o' | 'b', string[]>;
+/** Says what becomes of such a place, if it can. */
+type Settle = (clash: Clash) => string | undefined;
+
+function mergeBy(pieces: RegExp, before: string, own: string, now: string, settle: Settle) {
+  let merged = '';
+  for (const { ok, conflict } of diff3Merge(split(own, pieces), split(before, pieces), split(now, pieces))) {
+    const part = ok ? join(ok) : settle(conflict!);
+    if (part === undefined) return undefined;
+    merged += part;
+  }
+  return merged;
+}
+
+/** How much of a text, in characters, is compared word by word at the most: the time for that grows with its cube. */
+const longest = 2000;
+
+/** Only sentences that both have changed are compared by their words: for long notes that would take minutes. */
+const merge = (before: string, own: string, now: string, settle: Settle) =>
+  mergeBy(sentences, before, own, now, ({ a, o, b }) =>
+    join(o).length > longest ? undefined : mergeBy(words, join(o), join(a), join(b), settle),
+  );
+
+/** One text behind another, on a line of its own where the two would run into each other. */
+export const append = (first: string, second: string): string =>
+  first + (/[^\s>]$/.test(first) && /^[^\s<]/.test(second) ? '<br>' : '') + second;
+
+/** What both have added at one place stands there one behind the other. */
+const keepBoth: Settle = ({ a, o, b }) => (o.length === 0 ? append(join(b), join(a)) : undefined);
+
+/** Whether a text begins or ends with another one. */
+const isAtEdge = (part: readonly string[], whole: readonly string[]) =>
+  part.length > 0 &&
+  [whole.slice(0, part.length), whole.slice(-part.length)].some(edge => join(edge) === join(part));
+
+/** Whether all is there that was sent of a text, whatever somebody else has written beside it. */
+const hasArrived = (before: string, sent: string, now: string) =>
+  merge(before, sent, now, ({ a, o, b }) => (isAtEdge(a, b) && !isAtEdge(o, b) ? join(b) : undefined)) ===
+  now;
+
+/** The words that are new in a text. Short ones tell nothing. */
+const getNews = (text: string, before: string) =>
+  split(text, words).filter(word => /^[\p{L}\p{N}]{4}/u.test(word) && !before.includes(word));
+
+/**
+ * Does to a text what the user has done to it while somebody else was changing it, too. The user's began with the one that
+ * was read, or with one that was sent since without an answer, if that has arrived. Undefined if only the user can say
+ * what is right.
+ */
+export function mergeTexts(own: string, now: string, [read = '', ...sent]: readonly string[]) {
+  const before = sent.reduce((last, text) => (hasArrived(last, text, now) ? text : last), read);
+  if (before === own) return now;
+  if (before === now) return own;
+  // What has arrived may have been changed since. Merged in again, it would be there twice.
+  const theirs = sent.length > 0 ? getNews(now, before) : [];
+  if (getNews(own, before).some(word => theirs.includes(word))) return undefined;
+  return merge(before, own, now, keepBoth);
+}
