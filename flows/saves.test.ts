@@ -82,6 +82,29 @@ test('a colleague’s work survives each save here, and is on show after it', as
   await app.tap('updateNote');
   await expect.poll(details).toContain('Likes neither. Moves on Friday. Ann does. Call her.');
 
+  // Notes that are opened again on a form are as the user has left them there.
+  await app.tap('edit');
+  for (const words of [' On Monday.', ' Or Tuesday.']) {
+    await app.tap('Memo');
+    await app.item('notesDiv').press('Control+End');
+    await app.page.keyboard.type(words);
+    await app.tap('updateNote');
+    contact.Memo = `Ask${words} ${contact.Memo}`;
+  }
+  await app.tap('save');
+  await expect.poll(details).toContain('Ask Or Tuesday. Ask On Monday. Likes neither.');
+  expect(contact.Memo).toMatch(/Call her\. On Monday\. Or Tuesday\.$/);
+
+  // Both have changed the same words. Who gives up finds those of the other.
+  await app.tap('notes');
+  await app.item('notesDiv').press('Control+End');
+  await app.page.keyboard.press('Backspace');
+  contact.Memo = `No. ${contact.Memo!.replace(/Tuesday\.$/, 'Sunday.')}`;
+  await app.tap('updateNote');
+  expect(await app.answer('cancel')).toContain('Somebody else has changed this text, too');
+  await app.tap('cancelNotes');
+  await expect.poll(details).toContain('No. Ask');
+
   // Somebody has deleted the contact: the user hears it, and finds it nowhere any more.
   await app.tap('edit');
   app.firm.records.contacts.splice(app.firm.records.contacts.indexOf(contact), 1);
@@ -149,6 +172,9 @@ test('a record that was found among similar ones is linked when its form is save
   app.firm.next('UpdateContacts', loseAnswer);
   await app.tap('save');
   await app.answer();
+  // Who only looks at the notes has saved nothing.
+  await app.tap('Memo');
+  await app.tap('cancelNotes');
   await app.tap('cancelEdit');
   await app.tap('backButton');
   await app.sees('contactduplicates');

@@ -29,7 +29,8 @@ export function Modal(props: {
     const first = props.autofocus
       ? element
       : (find('[autofocus]') ?? find('a, button, input, select, textarea'));
-    first?.focus();
+    // What is to be read begins at its top, though the button below it has the focus.
+    first?.focus({ preventScroll: props.isAlert });
     dropSecondTap();
     return () => {
       element.close();

@@ -30,21 +30,45 @@ test('two people who write in the same notes lose nothing, also when an answer i
     expect(stored.Memo).toBe(Memo);
   }
 
-  const rewrite = async (answer: string) => {
-    stored.Memo = 'Old';
+  // The app writes markup as the browser does, and others in their own ways.
+  stored.Memo = '<P>R&D<BR/>A</P>';
+  const read = (await getContactById('F1C1'))!;
+  stored.Memo = '<P>R&D<BR/>A</P><P>Theirs</P>';
+  await startSaving<typeof read>().save(change(read, { Memo: '<p>R&amp;D<br>A, mine</p>' }));
+  expect(stored.Memo).toBe('<p>R&amp;D<br>A, mine</p><p>Theirs</p>');
+});
+
+test('who has changed the same words as somebody else decides, and colleagues go on meanwhile', async () => {
+  const stored = firm().records.contacts.find(({ ContactID }) => ContactID === 'F1C1')!;
+  const begin = async () => {
+    stored.Memo = '<p>Same</p><p>Old</p>';
     const read = (await getContactById('F1C1'))!;
-    stored.Memo = 'Theirs';
-    const saved = startSaving<typeof contact>().save(change(read, { Memo: 'Mine' }));
+    stored.Memo = '<p>Same</p><p>Theirs</p>';
+    const saved = startSaving<typeof read>().save(change(read, { Memo: '<p>Same</p><p>Mine</p>' }));
     await expect.poll(() => messages.value.length).toBe(1);
-    expect(messages.value[0]!.text).toMatch(/Theirs.*Mine/);
-    messages.value[0]!.answer(answer);
-    return saved;
+    // Nobody finds the difference in long notes.
+    expect(messages.value[0]!.text).toMatch(/“Theirs”.*“Mine”$/);
+    expect(messages.value[0]!.text).not.toContain('Same');
+    return { saved, answer: messages.value[0]!.answer };
   };
-  await rewrite('both');
-  expect(stored.Memo).toBe('Theirs<br>Mine');
-  await rewrite('own');
-  expect(stored.Memo).toBe('Mine');
-  await rewrite('other');
-  expect(stored.Memo).toBe('Theirs');
-  await expect(rewrite('cancel')).rejects.toThrow();
+  for (const [button, Memo] of [
+    ['both', '<p>Same</p><p>Theirs</p><p>Same</p><p>Mine</p>'],
+    ['own', '<p>Same</p><p>Mine</p>'],
+    ['other', '<p>Same</p><p>Theirs</p>'],
+  ] as const) {
+    const { saved, answer } = await begin();
+    Object.assign(stored, { Memo: `<p>Latest</p>${stored.Memo}`, Phone: button });
+    answer(button);
+    expect(await saved).toMatchObject({ success: true, data: { Phone: button } });
+    expect(stored).toMatchObject({ Memo: `<p>Latest</p>${Memo}`, Phone: button });
+  }
+
+  // What they change in the same place is asked about once more.
+  const { saved, answer } = await begin();
+  stored.Memo = '<p>Same</p><p>Latest</p>';
+  answer('own');
+  await expect.poll(() => messages.value[0]?.text).toContain('“Latest”');
+  messages.value[0]!.answer('cancel');
+  await expect(saved).rejects.toThrow();
+  expect(stored.Memo).toBe('<p>Same</p><p>Latest</p>');
 });

@@ -12,6 +12,8 @@ export class Draft<R extends Tracked = Tracked> {
   private readonly suggested = new Map<string, string>();
   private readonly stored: Signal<R>;
   private saver?: Saver<R>;
+  /** What was last saved from the form, if anything was: also a part of the record, or one that isn't complete yet. */
+  saved?: R;
 
   constructor(
     before: R,
@@ -97,7 +99,9 @@ export class Draft<R extends Tracked = Tracked> {
     this.saver ??= this.startSaving();
     const result = await this.saver.save(edited);
     // A new record may be there though something that belongs to it is not. From now on the form changes it.
-    if (isNew(this.before) && !isNew(result.data)) this.before = result.data;
+    const isCreated = isNew(this.before) && !isNew(result.data);
+    if (isCreated) this.before = result.data;
+    if (isCreated || result.success) this.saved = result.data;
     return result;
   }
 }

@@ -128,3 +128,17 @@ test('links and their parent keep what nobody has changed here, also after a ref
   });
   expect(stored.Name).toBe('Quay Tower, Roof and Lobby');
 });
+
+test('what two people say of one link stays plain text', async () => {
+  const stored = firm().records.opportunityContacts.find(
+    ({ OpportunityID, ContactID }) => OpportunityID === 'P1' && ContactID === 'F1C2',
+  )!;
+  stored.RoleDescription = null;
+  const parent = await openParent('Opportunity', 'P1');
+  const kind = getLinkKind(parent, 'Contact');
+  const target = { keys: { ContactID: 'F1C2' }, name: '' };
+  const link = await readLink(parent, kind, target);
+  stored.RoleDescription = 'Ben <ben@host.example>';
+  await startLinking(parent, kind, target)(link, { RoleDescription: 'Ann <ann@host.example>\nR&D' });
+  expect(stored.RoleDescription).toBe('Ben <ben@host.example>\nAnn <ann@host.example>\nR&D');
+});

@@ -123,7 +123,7 @@ function RecordForm<R extends Tracked>(props: FormProps<R> & { leave: (edited?: 
     if (saved) leave(saved);
   };
 
-  const cancel = () => leave(isAdding ? undefined : draft.before);
+  const cancel = () => leave(draft.saved);
 
   const remove = async () => {
     if (!(await confirmDecline(text(texts.erase)))) return;
