@@ -54,4 +54,6 @@ test('long notes take no longer than a user waits', () => {
   const rewritten = notes.replaceAll('m from', 'metres away from');
   expect(mergeTexts(`${notes}Mine`, `Theirs${notes}`, [notes])).toBe(`Theirs${notes}Mine`);
   expect(mergeTexts(notes.replaceAll('site', 'plot'), rewritten, [notes])).toBeUndefined();
+  const table = `<table><tr>${'<td>0</td>'.repeat(8000)}</tr></table>`;
+  expect(mergeTexts(`${table}Mine`, `Theirs${table}`, [table])).toBeUndefined();
 });

@@ -15,9 +15,22 @@ type Clash = Record<'a' | 'o' | 'b', string[]>;
 /** Says what becomes of such a place, if it can. */
 type Settle = (clash: Clash) => string | undefined;
 
+/**
+ * How often a piece may come again, be it the blank between words or the empty cell of a table: the time for a comparison
+ * grows with the cube of that.
+ */
+const mostRepeats = 300;
+
+function isRepetitive(pieces: readonly string[]): boolean {
+  const sorted = [...pieces].sort();
+  return sorted.some((piece, i) => piece === sorted[i + mostRepeats]);
+}
+
 function mergeBy(pieces: RegExp, before: string, own: string, now: string, settle: Settle) {
+  const old = split(before, pieces);
+  if (isRepetitive(old)) return undefined;
   let merged = '';
-  for (const { ok, conflict } of diff3Merge(split(own, pieces), split(before, pieces), split(now, pieces))) {
+  for (const { ok, conflict } of diff3Merge(split(own, pieces), old, split(now, pieces))) {
     const part = ok ? join(ok) : settle(conflict!);
     if (part === undefined) return undefined;
     merged += part;
@@ -25,14 +38,9 @@ function mergeBy(pieces: RegExp, before: string, own: string, now: string, settl
   return merged;
 }
 
-/** How much of a text, in characters, is compared word by word at the most: the time for that grows with its cube. */
-const longest = 2000;
-
-/** Only sentences that both have changed are compared by their words: for long notes that would take minutes. */
+/** Only sentences that both have changed are compared by their words. */
 const merge = (before: string, own: string, now: string, settle: Settle) =>
-  mergeBy(sentences, before, own, now, ({ a, o, b }) =>
-    join(o).length > longest ? undefined : mergeBy(words, join(o), join(a), join(b), settle),
-  );
+  mergeBy(sentences, before, own, now, ({ a, o, b }) => mergeBy(words, join(o), join(a), join(b), settle));
 
 /** One text behind another, on a line of its own where the two would run into each other. */
 export const append = (first: string, second: string): string =>
@@ -62,10 +70,12 @@ const getNews = (text: string, before: string) =>
  */
 export function mergeTexts(own: string, now: string, [read = '', ...sent]: readonly string[]) {
   const before = sent.reduce((last, text) => (hasArrived(last, text, now) ? text : last), read);
-  if (before === own) return now;
+  if (own === before || own === now) return now;
   if (before === now) return own;
   // What has arrived may have been changed since. Merged in again, it would be there twice.
-  const theirs = sent.length > 0 ? getNews(now, before) : [];
-  if (getNews(own, before).some(word => theirs.includes(word))) return undefined;
+  if (sent.length > 0) {
+    const theirs = new Set(getNews(now, before));
+    if (getNews(own, before).some(word => theirs.has(word))) return undefined;
+  }
   return merge(before, own, now, keepBoth);
 }
