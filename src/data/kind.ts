@@ -13,9 +13,7 @@ export interface Column<Value = unknown> {
   readonly initial: Value;
   /** A function where that depends on how new the back end is. */
   readonly isSent: boolean | (() => boolean);
-  /**
-   * A text in which several people write, as markup or as plain text: a save keeps what each of them has written.
-   */
+  /** A text in which several people write, and how it is stored: a save keeps what each of them has written. */
   readonly sharedAs?: 'markup' | 'plain';
   /** Works the value out when the record is built, and never again. */
   readonly derive?: (row: Row) => Value;

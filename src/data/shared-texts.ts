@@ -35,6 +35,8 @@ function quote(html: string, other: string): string {
 
 /** Has the user decide between two texts that can't be brought together. */
 export async function chooseText(own: string, now: string): Promise<string> {
+  // Formats alone are no question that could be put in words.
+  if (toPlainLines(own) === toPlainLines(now)) return own;
   const answer = await showMessage({
     title: 'Somebody else has changed this text, too',
     text: `Where the two differ, it now reads:<br>${quote(now, own)}<br><br>You have written:<br>${quote(own, now)}`,
