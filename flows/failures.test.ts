@@ -55,12 +55,11 @@ test('a part of the app that was lost comes with the next try, and the user read
 });
 
 /** Has the gateway's page name another program than the one that runs. */
-const update = ({ page }: App) =>
-  page.route(/\/$/, async route => {
-    const response = await route.fetch();
-    const body = (await response.text()).replace(/index-.*?\.js/, 'index-new.js');
-    await route.fulfill({ response, body });
-  });
+async function update({ page }: App): Promise<void> {
+  const html = await (await fetch(page.url())).text();
+  const body = html.replace(/index-.*?\.js/, 'index-new.js');
+  await page.route(/\/$/, route => route.fulfill({ contentType: 'text/html', body }));
+}
 
 test('a new build on the gateway is announced when the one at hand misses a part', async () => {
   const app = await openMainView();

@@ -1,5 +1,6 @@
 import { type Signal, signal } from '@preact/signals';
 import { readSoon } from '../data/back-end';
+import { noteChange } from '../data/freshness';
 import type { Row } from '../data/kind';
 import { change, hasChanges, isNew, type Tracked, withRead, writeRecord } from '../data/record';
 import { type SaveResult, type Saver, startSaving } from '../data/save';
@@ -70,7 +71,11 @@ export class Draft<R extends Tracked = Tracked> {
   /** Has a text in which others write, too, begin as it is now, unless the user has changed it already. */
   async renew(name: string): Promise<void> {
     const now = isNew(this.before) || this.isChanged(name) ? undefined : await this.readNow();
-    if (now) this.before = withRead(this.before, name, (now as Row)[name]);
+    if (!now) return;
+    const text = (now as Row)[name];
+    // The details behind the form show the old one.
+    if (text !== (this.before as Row)[name]) noteChange();
+    this.before = withRead(this.before, name, text);
   }
 
   private isOwn = (name: string, value: string) =>
