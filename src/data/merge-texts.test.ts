@@ -11,6 +11,7 @@ test.each([
   ['<p>A</p><p>B</p>', '<p>A mine</p><p>B</p>', '<p>A</p><p>Theirs</p>', '<p>A mine</p><p>Theirs</p>'],
   ['a colour', 'a nice colour', 'a colour, theirs', 'a nice colour, theirs'],
   ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
+  ['on Friday', 'on Friday.', 'on Friday, 2 pm', 'on Friday, 2 pm.'],
   // Each change finds its place, wherever else there are others.
   [
     'A. Call on Fridy. B.',
@@ -22,6 +23,9 @@ test.each([
   // Two who have changed the same words
   ['A. B.', 'A.', 'A. B. Theirs.', undefined],
   ['on Friday', 'on Monday', 'on Tuesday', undefined],
+  // Nothing may come between the parts of one sign.
+  ['👍 Ann', '👍🏽 Ann', '👍🏿 Ann', undefined],
+  ['👩‍👧 Ann', '👩‍👧‍👧 Ann', '👩‍👧‍👦 Ann', undefined],
 ])('%j, which became %j and %j', (before, own, now, merged) => {
   expect(mergeTexts(own, now, [before])).toBe(merged);
 });
@@ -32,6 +36,14 @@ test.each([
   ['A.', ['A. Mine.'], 'A. Mine.', 'A. Mine. Theirs.', 'A. Mine. Theirs.'],
   ['A.', ['A. Mine.'], 'A. Mine. More.', 'A. Theirs. Mine.', 'A. Theirs. Mine. More.'],
   ['A. B.', ['A. Mine. B.'], 'A. B.', 'A. Mine. B. Theirs.', 'A. B. Theirs.'],
+  // Kept beside what the colleague has written
+  [
+    '<p>A</p><p>on Friday</p>',
+    ['<p>A</p><p>on Monday</p>'],
+    '<p>A</p><p>on Monday</p>',
+    '<p>A</p><p>on Tuesday</p><p>A</p><p>on Monday</p>',
+    '<p>A</p><p>on Tuesday</p><p>A</p><p>on Monday</p>',
+  ],
   // Taken out again, which hasn't arrived
   ['A.', ['A. Mine.', 'A.'], 'A.', 'A. Mine.', 'A.'],
   // A small correction, though what it consists of stands elsewhere

@@ -4,8 +4,8 @@ import { diff3Merge } from 'node-diff3';
 
 /** Sentences, and what stands between two tags. */
 const sentences = /[^<\n.!?。]*(?:(?:<[^>]*>|[<\n.!?。])\s*)+|[^<\n.!?。]+/g;
-/** The pieces that nothing may be put into: tags, entities, words, and what stands between them. */
-const words = /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+|./gsu;
+/** The pieces that nothing may be put into: tags, entities, words, and what stands between them, such as "👩🏽‍🌾". */
+const words = /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+|.(?:[\p{M}\p{Emoji_Modifier}]|\u200d.)*/gsu;
 
 const split = (text: string, pieces: RegExp): string[] => text.match(pieces) ?? [];
 const join = (pieces: readonly string[]): string => pieces.join('');
@@ -38,13 +38,15 @@ function mergeBy(pieces: RegExp, before: string, own: string, now: string, settl
   return merged;
 }
 
+const mergeWords = ({ a, o, b }: Clash, settle: Settle) => mergeBy(words, join(o), join(a), join(b), settle);
+
 /** Only sentences that both have changed are compared by their words. */
 const merge = (before: string, own: string, now: string, settle: Settle) =>
-  mergeBy(sentences, before, own, now, ({ a, o, b }) => mergeBy(words, join(o), join(a), join(b), settle));
+  mergeBy(sentences, before, own, now, clash => settle(clash) ?? mergeWords(clash, settle));
 
 /** One text behind another, on a line of its own where the two would run into each other. */
 export const append = (first: string, second: string): string =>
-  first + (/[^\s>]$/.test(first) && /^[^\s<]/.test(second) ? '<br>' : '') + second;
+  first + (/[^\s>]$/.test(first) && /^[^\s<.,:;!?)]/.test(second) ? '<br>' : '') + second;
 
 /** What both have added at one place stands there one behind the other. */
 const keepBoth: Settle = ({ a, o, b }) => (o.length === 0 ? append(join(b), join(a)) : undefined);

@@ -256,8 +256,10 @@ function getOwnColumns(record: AnyRecord, stored: Row, known: readonly Row[]): s
     // What is only shown follows the others, and whoever leaves a number to the back end wants the one that it has given.
     const meant = unit.filter(name => columns[name]?.isSent && record[name] !== autoNumber);
     const isLike = (one: Row, other: Row) => meant.every(name => isSame(kind, name, one, other));
-    // What the user has put back was sent before, and is there unless somebody else has changed it since.
-    const isThere = known.some(row => !isLike(record, row) && isLike(row, stored));
+    // What the user has put back was sent before, and is there unless somebody else has changed it since. Where several
+    // people write, a part of it may be.
+    const isShared = unit.some(name => columns[name]?.sharedAs);
+    const isThere = known.some(row => !isLike(record, row) && (isShared || isLike(row, stored)));
     return isThere || !began.some(row => isLike(record, row));
   };
   const alone = Object.keys(columns).filter(name => !together.some(unit => unit.includes(name)));

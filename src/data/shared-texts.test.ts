@@ -20,6 +20,15 @@ test('two people who write in the same notes lose nothing, also when an answer i
   await saver.save(change(contact, { Memo: 'A. Mine. More.' }));
   expect(stored.Memo).toBe('A. Theirs. Mine. More.');
 
+  // What has arrived can be taken out again, though the text is then as it was read.
+  const again = (await getContactById('F1C1'))!;
+  const changing = startSaving<typeof contact>();
+  firm().next('UpdateContacts', loseAnswer);
+  await changing.save(change(again, { Memo: 'A. Wrong. Theirs. Mine. More.' }));
+  stored.Memo += ' Latest.';
+  await changing.save(again);
+  expect(stored.Memo).toBe('A. Theirs. Mine. More. Latest.');
+
   // Nothing has arrived of the first try, though a text without its end, or without anything, is a part of the old one.
   for (const Memo of ['A. Theirs.', '']) {
     const read = (await getContactById('F1C1'))!;
@@ -63,12 +72,12 @@ test('who has changed the same words as somebody else decides, and colleagues go
     expect(stored).toMatchObject({ Memo: `<p>Latest</p>${Memo}`, Phone: button });
   }
 
-  // What they change in the same place is asked about once more.
+  // What they change in the same place is asked about once more, also if only the order of the lines differs.
   const { saved, answer } = await begin();
-  stored.Memo = '<p>Same</p><p>Latest</p>';
+  stored.Memo = '<p>Mine</p><p>Same</p>';
   answer('own');
-  await expect.poll(() => messages.value[0]?.text).toContain('“Latest”');
+  await expect.poll(() => messages.value[0]?.text).toMatch(/“Mine<br>Same”.*“Same<br>Mine”$/);
   messages.value[0]!.answer('cancel');
   await expect(saved).rejects.toThrow();
-  expect(stored.Memo).toBe('<p>Same</p><p>Latest</p>');
+  expect(stored.Memo).toBe('<p>Mine</p><p>Same</p>');
 });

@@ -24,13 +24,14 @@ const notations = {
   },
 } satisfies Record<NonNullable<Column['sharedAs']>, unknown>;
 
-/** The lines of a text that another one lacks. */
+const toLines = (html: string) => toPlainLines(html).split('\n').filter(Boolean);
+
+/** The lines of a text that another one lacks, or all of them if only their order differs. */
 function quote(html: string, other: string): string {
-  const others = toPlainLines(other).split('\n');
-  const lines = toPlainLines(html)
-    .split('\n')
-    .filter(line => !others.includes(line));
-  return lines.length > 0 ? `“${lines.join('<br>')}”` : 'nothing';
+  const [lines, others] = [toLines(html), toLines(other)];
+  const news = lines.filter(line => !others.includes(line));
+  const quoted = news.length > 0 || others.some(line => !lines.includes(line)) ? news : lines;
+  return quoted.length > 0 ? `“${quoted.join('<br>')}”` : 'nothing';
 }
 
 /** Has the user decide between two texts that can't be brought together. */
