@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergeTexts } from './merge-texts';
+import { mergeByChoice, mergeTexts } from './merge-texts';
 
 test.each([
   // What it was, the user's text, what a colleague has made of it
@@ -59,6 +59,17 @@ test.each([
   ['A.', ['A. Call Ann on Fridy.'], 'A. Call Ann on Fridy.', 'A. Call Ann on Friday.', undefined],
 ])('%j, of which %j may have arrived', (read, sent, own, now, merged) => {
   expect(mergeTexts(own, now, [read, ...sent])).toBe(merged);
+});
+
+test('who keeps both versions of a sentence has the rest once, and whole lists', () => {
+  const keepBoth = (read: string, own: string, now: string) => mergeByChoice('both', own, now, [read]);
+  const notes = (day: string, end = '') => `<p>Call on ${day}</p><p>B</p><p>C</p>${end}`;
+  expect(keepBoth(notes('Friday'), notes('Monday'), notes('Tuesday', '<p>Theirs</p>'))).toBe(
+    notes('Tuesday<br>Call on Monday', '<p>Theirs</p>'),
+  );
+  const list = (day: string, item: string) => `<ul><li>${day}</li><li>${item}</li></ul>`;
+  const [own, now] = [list('Monday', 'B'), list('Tuesday', 'C')];
+  expect(keepBoth(list('Friday', 'B'), own, now)).toBe(now + own);
 });
 
 test('long notes take no longer than a user waits', () => {

@@ -40,9 +40,15 @@ function mergeBy(pieces: RegExp, before: string, own: string, now: string, settl
 
 const mergeWords = ({ a, o, b }: Clash, settle: Settle) => mergeBy(words, join(o), join(a), join(b), settle);
 
-/** Only sentences that both have changed are compared by their words. */
-const merge = (before: string, own: string, now: string, settle: Settle) =>
-  mergeBy(sentences, before, own, now, clash => settle(clash) ?? mergeWords(clash, settle));
+/** Only sentences that both have changed are compared by their words. If that leads nowhere, `decide` has the last word. */
+const merge = (before: string, own: string, now: string, settle: Settle, decide?: Settle) =>
+  mergeBy(
+    sentences,
+    before,
+    own,
+    now,
+    clash => settle(clash) ?? mergeWords(clash, settle) ?? decide?.(clash),
+  );
 
 /** One text behind another, on a line of its own where the two would run into each other. */
 export const append = (first: string, second: string): string =>
@@ -50,6 +56,22 @@ export const append = (first: string, second: string): string =>
 
 /** What both have added at one place stands there one behind the other. */
 const keepBoth: Settle = ({ a, o, b }) => (o.length === 0 ? append(join(b), join(a)) : undefined);
+
+/** Which of two versions stays, where only the user can say what is right. */
+export type Choice = 'own' | 'other' | 'both';
+
+/** Lines of text, and the tags that follow them. */
+const textAndEnd = /^((?:[^<]|<br>)*)((?:<[^>]*>)*)$/;
+
+const settleBy =
+  (choice: Choice): Settle =>
+  ({ a, b }) => {
+    const [own, other] = [join(a), join(b)];
+    if (choice !== 'both') return choice === 'own' ? own : other;
+    // Both fit into one paragraph, or the like, if the same follows them.
+    const [, text, end] = textAndEnd.exec(other) ?? [];
+    return text !== undefined && textAndEnd.exec(own)?.[2] === end ? append(text, own) : undefined;
+  };
 
 /** Whether a text begins or ends with another one. */
 const isAtEdge = (part: readonly string[], whole: readonly string[]) =>
@@ -68,9 +90,14 @@ const getNews = (text: string, before: string) =>
 /**
  * Does to a text what the user has done to it while somebody else was changing it, too. The user's began with the one that
  * was read, or with one that was sent since without an answer, if that has arrived. Undefined if only the user can say
- * what is right.
+ * what is right, and hasn't yet.
  */
-export function mergeTexts(own: string, now: string, [read = '', ...sent]: readonly string[]) {
+export function mergeTexts(
+  own: string,
+  now: string,
+  [read = '', ...sent]: readonly string[],
+  choice?: Choice,
+) {
   const before = sent.reduce((last, text) => (hasArrived(last, text, now) ? text : last), read);
   if (own === before || own === now) return now;
   if (before === now) return own;
@@ -79,5 +106,9 @@ export function mergeTexts(own: string, now: string, [read = '', ...sent]: reado
     const theirs = new Set(getNews(now, before));
     if (getNews(own, before).some(word => theirs.has(word))) return undefined;
   }
-  return merge(before, own, now, keepBoth);
+  return merge(before, own, now, keepBoth, choice && settleBy(choice));
 }
+
+/** The same by what the user has chosen: for the sentences in question, or else for the whole texts. */
+export const mergeByChoice = (choice: Choice, own: string, now: string, known: readonly string[]): string =>
+  mergeTexts(own, now, known, choice) ?? { own, other: now, both: append(now, own) }[choice];

@@ -173,11 +173,11 @@ export async function applyChanges<R extends Tracked>(
   lost?: readonly R[],
 ): Promise<R> {
   let hasAsked = false;
-  const applied = await joinTexts(rebase(record, stored, lost), (own, now) => {
+  const applied = await joinTexts(rebase(record, stored, lost), (...texts) => {
     hasAsked = true;
     // A colleague has saved it, so what is on show is old, also if the user gives up.
     noteChange();
-    return chooseText(own, now);
+    return chooseText(...texts);
   });
   return hasAsked ? applyChanges(applied, (await readAgain(applied)) ?? reportGone(), readAgain) : applied;
 }

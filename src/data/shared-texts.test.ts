@@ -52,18 +52,18 @@ test('who has changed the same words as somebody else decides, and colleagues go
   const begin = async () => {
     stored.Memo = '<p>Same</p><p>Old</p>';
     const read = (await getContactById('F1C1'))!;
-    stored.Memo = '<p>Same</p><p>Theirs</p>';
+    stored.Memo = '<p>First</p><p>Same</p><p>Theirs</p>';
     const saved = startSaving<typeof read>().save(change(read, { Memo: '<p>Same</p><p>Mine</p>' }));
     await expect.poll(() => messages.value.length).toBe(1);
     // Nobody finds the difference in long notes.
     expect(messages.value[0]!.text).toMatch(/“Theirs”.*“Mine”$/);
-    expect(messages.value[0]!.text).not.toContain('Same');
+    expect(messages.value[0]!.text).not.toMatch(/Same|First/);
     return { saved, answer: messages.value[0]!.answer };
   };
   for (const [button, Memo] of [
-    ['both', '<p>Same</p><p>Theirs</p><p>Same</p><p>Mine</p>'],
-    ['own', '<p>Same</p><p>Mine</p>'],
-    ['other', '<p>Same</p><p>Theirs</p>'],
+    ['both', '<p>First</p><p>Same</p><p>Theirs<br>Mine</p>'],
+    ['own', '<p>First</p><p>Same</p><p>Mine</p>'],
+    ['other', '<p>First</p><p>Same</p><p>Theirs</p>'],
   ] as const) {
     const { saved, answer } = await begin();
     Object.assign(stored, { Memo: `<p>Latest</p>${stored.Memo}`, Phone: button });
@@ -74,10 +74,12 @@ test('who has changed the same words as somebody else decides, and colleagues go
 
   // What they change in the same place is asked about once more, also if only the order of the lines differs.
   const { saved, answer } = await begin();
-  stored.Memo = '<p>Mine</p><p>Same</p>';
+  stored.Memo = '<p>First</p><p>Mine</p><p>Same</p>';
   answer('own');
-  await expect.poll(() => messages.value[0]?.text).toMatch(/“Mine<br>Same”.*“Same<br>Mine”$/);
+  await expect
+    .poll(() => messages.value[0]?.text)
+    .toMatch(/“First<br>Mine<br>Same”.*“First<br>Same<br>Mine”$/);
   messages.value[0]!.answer('cancel');
   await expect(saved).rejects.toThrow();
-  expect(stored.Memo).toBe('<p>Mine</p><p>Same</p>');
+  expect(stored.Memo).toBe('<p>First</p><p>Mine</p><p>Same</p>');
 });

@@ -2,7 +2,7 @@ import { text } from '../localization/text';
 import { Cancelled } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import type { Column, Row } from './kind';
-import { append, mergeTexts } from './merge-texts';
+import { type Choice, mergeByChoice, mergeTexts } from './merge-texts';
 import { parse, readDescription, toPlainLines, writeDescription } from './notes';
 import { changeColumns, getBefore, getKnown, kindOf, type Tracked } from './record';
 
@@ -34,13 +34,15 @@ function quote(html: string, other: string): string {
   return quoted.length > 0 ? `“${quoted.join('<br>')}”` : 'nothing';
 }
 
-/** Has the user decide between two texts that can't be brought together. */
-export async function chooseText(own: string, now: string): Promise<string> {
+/** Has the user decide where two texts can't be brought together. All else that either has changed stays. */
+export async function chooseText(own: string, now: string, known: readonly string[]): Promise<string> {
+  const keep = (choice: Choice) => mergeByChoice(choice, own, now, known);
+  const [mine, other] = [keep('own'), keep('other')];
   // Formats alone are no question that could be put in words.
-  if (toPlainLines(own) === toPlainLines(now)) return own;
+  if (toPlainLines(mine) === toPlainLines(other)) return mine;
   const answer = await showMessage({
     title: 'Somebody else has changed this text, too',
-    text: `Where the two differ, it now reads:<br>${quote(now, own)}<br><br>You have written:<br>${quote(own, now)}`,
+    text: `Where the two differ, it now reads:<br>${quote(other, mine)}<br><br>You have written:<br>${quote(mine, other)}`,
     buttons: [
       { id: 'both', text: 'Keep both' },
       { id: 'own', text: 'Keep mine' },
@@ -49,7 +51,7 @@ export async function chooseText(own: string, now: string): Promise<string> {
     ],
   });
   if (answer === 'cancel') throw new Cancelled();
-  return answer === 'both' ? append(now, own) : answer === 'own' ? own : now;
+  return keep(answer as Choice);
 }
 
 /**
@@ -66,7 +68,7 @@ export async function joinTexts<R extends Tracked>(record: R, choose: typeof cho
     const { read, write } = notations[sharedAs];
     const [own, now] = [record, getBefore(record)].map(row => read(textOf(row))) as [string, string];
     const known = getKnown(record).map(row => read(textOf(row)));
-    const joined = mergeTexts(own, now, known) ?? (await choose(own, now));
+    const joined = mergeTexts(own, now, known) ?? (await choose(own, now, known));
     // What one of them has written stays as it was written.
     values[name] =
       joined === now ? textOf(getBefore(record)) : joined === own ? textOf(record) : write(joined);
