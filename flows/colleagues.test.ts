@@ -114,8 +114,10 @@ function compare(before: ReturnType<typeof copy>, after: typeof before): string[
   });
 }
 
-/** Changes any of the fields, and tells which. The type of a field decides what is typed there. */
-async function changeAny(fields: Locator, typed: Record<string, string>): Promise<string> {
+const getDay = (ahead: number) => new Date(Date.now() + ahead * 86_400_000).toISOString().slice(0, 10);
+
+/** Changes any of the fields, and tells which. The type of a field decides what is typed there, unless it says so already. */
+async function changeAny(fields: Locator, typed: Record<string, string | string[]>): Promise<string> {
   await fields.first().waitFor();
   const field = draw(await fields.all());
   const { name, type, value } = await field.evaluate(({ name, type, value }: HTMLInputElement) => {
@@ -128,7 +130,7 @@ async function changeAny(fields: Locator, typed: Record<string, string>): Promis
     const readOthers = async () => (await readCodes()).filter(code => code && code !== value);
     await expect.poll(readOthers).not.toEqual([]);
     await field.selectOption(draw(await readOthers()));
-  } else await field.fill(typed[type] ?? typed.text!);
+  } else await field.fill([typed[type] ?? typed.text!].flat().find(text => text !== value)!);
   return name;
 }
 
@@ -169,7 +171,7 @@ test('a save changes what the user has changed, and nothing else', {
     const field = await changeAny(fields, {
       text: `${100 + deed}`,
       url: `https://studio.example/${deed}`,
-      date: new Date(Date.now() + deed * 86_400_000).toISOString().slice(0, 10),
+      date: [getDay(deed), getDay(deed + 1)],
       time: `0${deed % 10}:15`,
       search: `${LastName}`,
     });
