@@ -77,6 +77,56 @@ test('waking asks for no PIN, and whoever gives it for something else sees what 
   expect(await app.field('CellPhone').inputValue()).toBe('555 0102');
 });
 
+test('what colleagues take away or move disturbs nobody who does something else by then', async () => {
+  const app = await openApp();
+  const { records } = app.firm;
+  await app.search('Kim');
+  await row(app, 'Kim').first().getByRole('button').click();
+  await app.item('edit').waitFor();
+  let answer = () => {};
+  app.firm.next('GetContactsByID', async proceed => {
+    await new Promise<void>(resolve => (answer = resolve));
+    return proceed();
+  });
+  records.contacts = records.contacts.filter(({ LastName }) => LastName !== 'Kim');
+  await sleep(app);
+  await app.tap('edit');
+  await app.field('CellPhone').fill('555 0101');
+  await Promise.all([app.page.waitForResponse(/GetContactsByID/), answer()]);
+  await app.tap('cancelEdit');
+  // Who has come back learns it.
+  await app.sees('contactlist');
+  expect(await row(app, 'Kim').count()).toBe(0);
+
+  await app.open('menuItemCalendar');
+  const meeting = app.page.getByRole('button', { name: 'Kitchen exhaust' });
+  await meeting.click();
+  const stored = records.activities.find(({ Subject }) => `${Subject}`.startsWith('Kitchen exhaust'))!;
+  stored.StartDate = stored.EndDate = new Date(Date.now() + 20 * 86_400_000).toISOString().slice(0, -1);
+  const details = app.view('calendarTaskActivitydetailspanel');
+  const before = await details.innerText();
+  await sleep(app);
+  await expect.poll(() => details.innerText()).not.toBe(before);
+  const mend = cutLine(app);
+  await app.tap('backToActivityList');
+  await meeting.click();
+  mend();
+  await app.tap('backToActivityList');
+  await meeting.waitFor({ state: 'hidden' });
+  expect(await app.page.locator('.days:visible section').count()).toBe(8);
+});
+
+test('whoever comes back to a list after minutes sees what colleagues have changed there', async () => {
+  const app = await openApp();
+  await app.search();
+  await app.view('contactlist').getByRole('listitem').first().getByRole('button').click();
+  await app.item('edit').waitFor();
+  app.firm.records.contacts.find(({ LastName }) => LastName === 'Warsame')!.Title = 'Minister';
+  await pass(app, 2);
+  await app.tap('backButton');
+  await row(app, 'Minister').waitFor();
+});
+
 test('without a line what is merely old stays and opens, and only what the user has changed goes', async () => {
   const app = await openApp();
   await app.open('menuItemTaskAndOtherActivities');
@@ -91,6 +141,18 @@ test('without a line what is merely old stays and opens, and only what the user 
     await task.waitFor();
   }
   mend();
+  let mendAgain = () => {};
+  app.firm.next('UpdateActivities', () => {
+    mendAgain = cutLine(app);
+    return Promise.reject(new TypeError());
+  });
+  await task.getByRole('button').first().click();
+  await app.answer();
+  await app.answer('cancel');
+  expect(await task.count()).toBe(0);
+  mendAgain();
+  await app.item('tryAgain').click({ scroll: 'none' });
+  await task.waitFor();
 
   await app.open('menuItemClients');
   await app.field('query').fill('Larkspur University');

@@ -1,4 +1,5 @@
 import { type ReadRows, read } from '../data/back-end';
+import { getReadingTime, hasChangedSince } from '../data/freshness';
 import type { Kind } from '../data/kind';
 import { type Activity, activityKind } from '../data/kinds/activities';
 import { getDay } from '../data/kinds/activity-times';
@@ -98,8 +99,9 @@ function activitiesOf(name: ActivitySort, parent: Parent): LinkList<Activity> {
       kind === 'Contact' && !isGatewayAtLeast('1.2')
         ? undefined
         : async activity => {
+            const begun = getReadingTime();
             const opened = await getKind('Activity').open(activity, getAbout(parent, name));
-            return opened === 'erased' || getDay(opened) !== getDay(activity);
+            return opened === 'erased' || (hasChangedSince(begun) && getDay(opened) !== getDay(activity));
           },
   };
 }

@@ -215,7 +215,7 @@ export function RowList<R>(props: ListProps<R>) {
         <Page key={i} rows={page} {...row} />
       ))}
       {hasFailed && (
-        <p class="empty">
+        <p class="failed">
           <Button item="tryAgain" onClick={() => rows.search()}>
             Try again
           </Button>

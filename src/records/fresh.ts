@@ -18,10 +18,12 @@ export function useReturn(run: () => unknown): void {
 
 /**
  * Keeps a record on show true: one that is old is read again whenever the user comes to its screen. They can go on
- * meanwhile, and hear nothing if nobody answers: then it happens at the next return.
+ * meanwhile, and hear nothing if nobody answers: then it happens at the next return. So does the way back from a record
+ * that is gone, if they are on another screen by then: what they do there isn't taken from them.
  */
 export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () => void): void {
   const refresh = async () => {
+    const screen = viewport.active.peek();
     // The form that has gone hands it over first.
     await wait(0);
     const before = record.peek();
@@ -29,7 +31,7 @@ export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () =
     const now = await readOne(kindOf(before), before, [], readUnseen);
     if (record.peek() !== before) return;
     if (now) record.value = now as unknown as R;
-    else {
+    else if (viewport.active.peek() === screen) {
       noteChange();
       leaveIfGone();
     }

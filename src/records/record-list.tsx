@@ -8,6 +8,7 @@ import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
 import type { ReadRows } from '../data/back-end';
 import { reportFailure } from '../data/failures';
+import { getReadingTime, hasChangedSince } from '../data/freshness';
 import type { Tracked } from '../data/record';
 import { may } from '../data/rights';
 import { RowList, Rows } from '../lists/row-list';
@@ -118,6 +119,7 @@ class RecordList<R extends Tracked> {
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
     const isSame = this.isSameAs(record);
+    const begun = getReadingTime();
     const opened = await kind.open(record, origin);
     if (opened === 'erased') {
       forgetRecent(kind.form.area, kind.form.getId(record) ?? '');
@@ -132,6 +134,8 @@ class RecordList<R extends Tracked> {
     // It would be gone from where only active records are listed.
     const { hasInactive }: Option = options[option.value];
     if (!kind.isActive(opened) && !hasInactive && isGatewayAtLeast('1.4')) this.choose('all');
+    // What the user has just added or changed stays where they have left it.
+    else if (origin !== 'added' && !hasChangedSince(begun)) void this.shown.refresh();
   };
 
   add = async (): Promise<void> => {

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { read } from '../../data/back-end';
+import { noteChange } from '../../data/freshness';
 import { type Activity, activityKind } from '../../data/kinds/activities';
 import { change, readRecord } from '../../data/record';
 import { save } from '../../data/save';
@@ -131,11 +132,14 @@ test.each([
   },
 );
 
-test('the list follows what has moved, but not what began on another day than the one opened', async () => {
+test('the list follows what the user has moved, but not what began on another day than the one opened', async () => {
   const { list, load } = createList();
   await list.reset();
   const open = (before: object, after: object) => {
-    vi.mocked(openActivity).mockResolvedValueOnce(readActivity(after));
+    vi.mocked(openActivity).mockImplementationOnce(async () => {
+      noteChange();
+      return readActivity(after);
+    });
     return list.open(readActivity(before));
   };
   const fair = { StartDate: noonIn(-1), EndDate: noonIn(2) };

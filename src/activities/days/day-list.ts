@@ -222,10 +222,12 @@ export class DayList {
     const begun = getReadingTime();
     const opened = await openActivity(activity, undefined, this.kind.area);
     if (opened === 'erased') await this.renew(activity);
+    // Who has only looked stays where they are, also if a colleague has moved it.
+    else if (!hasChangedSince(begun)) void this.refresh();
     else if (getFirstDay(opened) !== getFirstDay(activity)) {
       await this.renew(activity, () => this.follow(opened));
     } else {
-      if (hasChangedSince(begun)) this.replace(activity, opened);
+      this.replace(activity, opened);
       void this.refresh();
     }
   };

@@ -100,21 +100,23 @@ function Days({ list }: { list: DayList }) {
       {shown?.days.length === 0 && !list.hasFailed.value && (
         <p class="empty">{text('crm.calendarandactivity.msg.NoResult')}</p>
       )}
+      {shown && (
+        <div>
+          {shown.days.map(({ day, activities }) => (
+            <section key={day}>
+              <DayHead day={day} />
+              <Rows list={list} activities={activities} />
+            </section>
+          ))}
+        </div>
+      )}
       {list.hasFailed.value && (
-        <p class="empty">
-          <Button item="tryAgain" onClick={list.reset}>
+        <p class="failed">
+          <Button item="tryAgain" onClick={shown ? list.reload : list.reset}>
             Try again
           </Button>
         </p>
       )}
-      <div>
-        {shown?.days.map(({ day, activities }) => (
-          <section key={day}>
-            <DayHead day={day} />
-            <Rows list={list} activities={activities} />
-          </section>
-        ))}
-      </div>
       {/* A new one for each week: it may be in sight again at once. */}
       {isWhole && <LaterDays key={shown.window.last} list={list} />}
     </div>

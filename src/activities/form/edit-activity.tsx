@@ -48,12 +48,12 @@ const openForm = (props: FormProps) =>
 
 const getTypes = () => getCodeList('GetActivityType');
 
-/** Answers with the activity as it is then; one day of a series has become an activity of its own. */
+/** Answers with the activity if it was saved; one day of a series has become an activity of its own. */
 export async function editActivity(activity: Activity, about?: About): Promise<Edited<Activity>> {
   const [whole, types] = await Promise.all([getWholeActivity(activity), getTypes()]);
   if (whole) {
     const form = { activity: inviteOwn(whole, about), about, types: withTypeOf(whole, types) };
-    return (await openForm(form)) ?? activity;
+    return openForm(form);
   }
   // Somebody else has erased it.
   await showMessage({ text: text('common.NoDataFound') });
