@@ -127,6 +127,31 @@ test('whoever comes back to a list after minutes sees what colleagues have chang
   await row(app, 'Minister').waitFor();
 });
 
+test('whoever comes back to an old list has nothing to wait for there', async () => {
+  const app = await openApp();
+  const comeBack = async (service: string, button: string) => {
+    await app.item(button).waitFor();
+    await pass(app, 2);
+    app.firm.next(service, () => new Promise(() => {}));
+    await Promise.all([app.page.waitForRequest(request => request.url().includes(service)), app.tap(button)]);
+  };
+  await app.search();
+  await app.tap('add');
+  await comeBack('GetContacts', 'cancelAdd');
+  await app.open('menuItemCalendar');
+  await app.tap('addActivity');
+  await comeBack('GetCalendar', 'btnCancel');
+  await app.open('menuItemClients');
+  await app.tap('mineButton');
+  await app.view('clientlist').getByRole('listitem').first().getByRole('button').click();
+  await app.tap('contactsLink');
+  const contact = app.view('contactsFromClient').getByRole('listitem').first().getByRole('button').first();
+  await contact.click();
+  await comeBack('GetContactsFromClient', 'backButton');
+  await contact.click();
+  await app.sees('contactDetails');
+});
+
 test('without a line what is merely old stays and opens, and only what the user has changed goes', async () => {
   const app = await openApp();
   await app.open('menuItemTaskAndOtherActivities');

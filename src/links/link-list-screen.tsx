@@ -36,7 +36,7 @@ function LinkListScreen<R>({ parent, list, back }: ListProps<R> & { back: () => 
   const { title, draw, empty, open, openLink } = list;
   const rows = useMemo(() => new Rows((_, page, readBy) => list.load(page, readBy), !list.isWhole), [list]);
   const thenRead = (open: (row: R) => Promise<boolean>) => async (row: R) =>
-    (await open(row)) ? rows.renew(row) : rows.refresh();
+    (await open(row)) ? rows.renew(row) : void rows.refresh();
   useEffect(() => void rows.search(), [rows]);
   return (
     <>

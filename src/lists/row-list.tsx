@@ -59,7 +59,10 @@ export class Rows<R> {
     }
   };
 
-  /** Reads again what shows while the user goes on. They hear nothing of it, and if it fails the rows stay. */
+  /**
+   * Reads again what shows while the user goes on: no tap may wait for it. They hear nothing of it, and if it fails the
+   * rows stay.
+   */
   refresh = async (isNeeded = isOld(this.readAt)): Promise<void> => {
     const { latest, pages, sought } = this;
     const before = pages.value;

@@ -177,7 +177,7 @@ export class DayList {
 
   reload = (): Promise<void> => this.load(this.current.window, this.current.sought);
 
-  /** Reads the days again while the user goes on, who hears nothing of it. If it fails they stay. */
+  /** Reads the days again while the user goes on: no tap may wait for it. They hear nothing of it if it fails. */
   refresh = async (): Promise<void> => {
     const before = this.shown.value;
     if (!before) return;

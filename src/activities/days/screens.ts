@@ -11,7 +11,7 @@ import { tasks } from './tasks';
 /** A new activity is shown in the calendar or among the tasks, whichever its type belongs to, and opens there. */
 async function add(from: DayList): Promise<void> {
   const activity = await addActivity();
-  if (!activity) return from.refresh();
+  if (!activity) return void from.refresh();
   const types = await getCodeList('GetActivityType');
   const { OutlookType } = types.find(({ Code }) => Code === activity.Type) ?? {};
   const isCalendar = OutlookType === 'Calendar' && may('see', 'Calendar');
