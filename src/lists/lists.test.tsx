@@ -1,5 +1,6 @@
 import { expect, type Mock, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { noteChange } from '../data/freshness';
 import { begin, Cancelled, showLoadMask } from '../shell/load-mask';
 import { wait } from '../shell/wait';
 import { showScreen } from '../testing';
@@ -95,6 +96,21 @@ test('rows that can’t be read again stay, but not one that the user has change
   load.mockReset().mockImplementation(async (sought, page) => streets(sought, page));
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(rowsOf).toHaveLength(25);
+});
+
+test('rows that were asked for before a save don’t keep away those that were asked for after it', async () => {
+  const answers: ((rows: string[]) => void)[] = [];
+  const load = vi.fn<Load<string>>(() => new Promise(resolve => answers.push(resolve)));
+  const rows = new Rows(load.mockResolvedValueOnce(['first']));
+  await rows.search();
+  const early = rows.refresh(true);
+  noteChange();
+  const late = rows.refresh();
+  answers[0]!(['before']);
+  await early;
+  answers[1]!(['after']);
+  await late;
+  expect(rows.pages.value).toEqual([['after']]);
 });
 
 test('who has waited long can give up what is read, and ask for it again, but never what is saved', async () => {

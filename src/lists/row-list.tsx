@@ -5,7 +5,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { getTouch } from '../controls/touch';
 import { type ReadRows, readUnseen } from '../data/back-end';
-import { getReadingTime, isOld } from '../data/freshness';
+import { getReadingTime, hasChangedSince, isOld } from '../data/freshness';
 import { text } from '../localization/text';
 import { awakening } from '../shell/awakening';
 import { begin } from '../shell/load-mask';
@@ -69,9 +69,9 @@ export class Rows<R> {
     if (!isNeeded || !before || sought.value === undefined) return;
     const readAt = getReadingTime();
     const found = await this.readPages(sought.value, 1, before.length, readUnseen).catch(() => undefined);
-    // What the user does meanwhile counts.
-    const isSame = latest === this.latest && before === pages.value && !getTouch()?.isHeld;
-    if (found && isSame) this.show(found, 1, readAt);
+    // What the user does meanwhile counts, and what they have saved isn't in these rows.
+    const isSame = latest === this.latest && before === pages.value && !hasChangedSince(readAt);
+    if (found && isSame && !getTouch()?.isHeld) this.show(found, 1, readAt);
   };
 
   /** Whether these rows are those for what was typed, or those are on their way. */

@@ -1,7 +1,7 @@
 import { type Signal, untracked, useSignalEffect } from '@preact/signals';
 import { useRef } from 'preact/hooks';
 import { readOne, readSoon, readUnseen } from '../data/back-end';
-import { noteChange } from '../data/freshness';
+import { getReadingTime, hasChangedSince, noteChange } from '../data/freshness';
 import { isRecordOld, kindOf, type Tracked } from '../data/record';
 import { awakening } from '../shell/awakening';
 import { viewport } from '../shell/viewport';
@@ -28,8 +28,10 @@ export function useFresh<R extends Tracked>(record: Signal<R>, leaveIfGone: () =
     await wait(0);
     const before = record.peek();
     if (!isRecordOld(before)) return;
+    const begun = getReadingTime();
     const now = await readOne(kindOf(before), before, [], readUnseen);
-    if (record.peek() !== before) return;
+    // What the user has saved meanwhile isn't in it, and the way back from there reads again.
+    if (record.peek() !== before || hasChangedSince(begun)) return;
     if (now) record.value = now as unknown as R;
     else if (viewport.active.peek() === screen) {
       noteChange();
