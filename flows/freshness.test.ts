@@ -98,19 +98,36 @@ test('what colleagues take away or move disturbs nobody who does something else 
   await app.sees('contactlist');
   expect(await row(app, 'Kim').count()).toBe(0);
 
-  await app.open('menuItemCalendar');
   const meeting = app.page.getByRole('button', { name: 'Kitchen exhaust' });
-  await meeting.click();
   const stored = records.activities.find(({ Subject }) => `${Subject}`.startsWith('Kitchen exhaust'))!;
-  stored.StartDate = stored.EndDate = new Date(Date.now() + 20 * 86_400_000).toISOString().slice(0, -1);
-  const details = app.view('calendarTaskActivitydetailspanel');
-  const before = await details.innerText();
-  await sleep(app);
-  await expect.poll(() => details.innerText()).not.toBe(before);
-  const mend = cutLine(app);
-  await app.tap('backToActivityList');
-  await meeting.click();
+  /** Opens the meeting, which moves then, and goes back without a line. */
+  const lookAtMeeting = async (days: number) => {
+    await meeting.click();
+    const details = app.view('calendarTaskActivitydetailspanel');
+    const before = await details.innerText();
+    stored.StartDate = stored.EndDate = new Date(Date.now() + days * 86_400_000).toISOString().slice(0, -1);
+    await sleep(app);
+    await expect.poll(() => details.innerText()).not.toBe(before);
+    const mend = cutLine(app);
+    await app.tap('backToActivityList');
+    return mend;
+  };
+  await app.open('menuItemClients');
+  await app.tap('allButton');
+  await app
+    .field('query')
+    .fill(`${records.clients.find(({ ClientID }) => ClientID === stored.ClientID)!.Name}`);
+  await app.field('query').press('Enter');
+  await app.view('clientlist').getByRole('listitem').first().getByRole('button').click();
+  await app.tap('activitiesLink');
+  const mend = await lookAtMeeting(3);
+  await app.tap('listBack');
   mend();
+  await app.tap('backButton');
+  await app.open('menuItemCalendar');
+  const mendAgain = await lookAtMeeting(20);
+  await meeting.click();
+  mendAgain();
   await app.tap('backToActivityList');
   await meeting.waitFor({ state: 'hidden' });
   expect(await app.page.locator('.days:visible section').count()).toBe(8);

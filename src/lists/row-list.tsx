@@ -63,10 +63,10 @@ export class Rows<R> {
    * Reads again what shows while the user goes on: no tap may wait for it. They hear nothing of it, and if it fails the
    * rows stay.
    */
-  refresh = async (isNeeded = isOld(this.readAt)): Promise<void> => {
+  refresh = async (haveChanged = false): Promise<void> => {
     const { latest, pages, sought } = this;
     const before = pages.value;
-    if (!isNeeded || !before || sought.value === undefined) return;
+    if (!before || sought.value === undefined || !(haveChanged || isOld(this.readAt))) return;
     const readAt = getReadingTime();
     const found = await this.readPages(sought.value, 1, before.length, readUnseen).catch(() => undefined);
     // What the user does meanwhile counts, and what they have saved isn't in these rows.

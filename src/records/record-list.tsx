@@ -114,7 +114,7 @@ class RecordList<R extends Tracked> {
   }
 
   /** Which records were opened last changes without a save. */
-  refresh = (): Promise<void> => this.shown.refresh(this.shown === this.recent || undefined);
+  refresh = (): Promise<void> => this.shown.refresh(this.shown === this.recent);
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
