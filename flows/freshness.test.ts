@@ -77,6 +77,18 @@ test('waking asks for no PIN, and whoever gives it for something else sees what 
   expect(await app.field('CellPhone').inputValue()).toBe('555 0102');
 });
 
+test('waking is quiet also where the firm has no sources of opportunities', async () => {
+  const app = await openApp();
+  app.firm.next('GetOpportunitySource', () => Response.json({ d: [] }));
+  await app.open('menuItemOpportunities');
+  await app.tap('mineButton');
+  const first = app.view('opportunityList').getByRole('listitem').first();
+  await first.waitFor();
+  app.firm.sessions.clear();
+  await Promise.all([app.page.waitForResponse(/GetOpportunities/), sleep(app)]);
+  await first.getByRole('button').click({ trial: true });
+});
+
 test('what colleagues take away or move disturbs nobody who does something else by then', async () => {
   const app = await openApp();
   const { records } = app.firm;

@@ -14,8 +14,8 @@ export const opportunityList = createRecordList<Opportunity>({
   searchTypes: { active: 'ACTIVE', mine: 'ACTIVE|MY', recent: '', all: 'ALL' },
   load(filter, page, searchType, readBy) {
     rememberSearch(searchType);
-    // The first row that is tapped has codes to read.
-    if (page === 1) for (const load of [getStages, getTypes, getSources]) void load();
+    // The first row that is tapped has codes to read. Nobody waits for them when the list is refreshed.
+    if (page === 1 && !readBy) for (const load of [getStages, getTypes, getSources]) void load();
     return read(opportunityKind, 'GetOpportunities', { filter, page, searchType }, readBy);
   },
   loadByIds: (ids, readBy) => read(opportunityKind, 'GetOpportunitiesByID', { ids }, readBy),
