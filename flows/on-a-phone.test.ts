@@ -146,6 +146,24 @@ test('whose PIN the key store does not take works on, and types the password nex
   await app.sees('loginform');
 });
 
+test('who ends the app right after the PIN was chosen types the password, and reads nothing of the key store', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await app.acceptTerms();
+  await connect(app);
+  await app.logIn();
+  await app.sees('pinsetpanel');
+  const { keyStore } = phone;
+  keyStore.set = () => {
+    keyStore.set = Map.prototype.set;
+    void app.page.reload();
+    return keyStore;
+  };
+  await app.choosePin();
+  await app.sees('loginform');
+  expect(await app.view('messagebox').count()).toBe(0);
+});
+
 test('a user whom the key store does not let go is forgotten all the same, now and at the next start', async () => {
   const phone = new Phone();
   const app = await openApp({ prepare: phone.hold });

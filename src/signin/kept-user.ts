@@ -1,4 +1,5 @@
 import { text } from '../localization/text';
+import { isNative } from '../shell/device';
 import { Cancelled } from '../shell/load-mask';
 import { settings } from '../shell/settings';
 import { SignInRefused } from './authenticate';
@@ -17,11 +18,16 @@ export async function keepUser(
   pin: string,
   lock = getUserLock() ?? keyLock(),
 ): Promise<void> {
-  // The record goes last. Other tabs notice it at once, and must find whose it is and the settings that it opens.
   await saveSettings();
   await resetPinCount();
-  await saveUserSettings(lock);
-  await userStore.save({ ...user, settingsKey: lock.password }, new Lock(pin, pinRounds()));
+  const steps = [
+    () => saveUserSettings(lock),
+    () => userStore.save({ ...user, settingsKey: lock.password }, new Lock(pin, pinRounds())),
+  ];
+  // The record goes last: other tabs notice it at once, and must find the settings that it opens. A phone has no tabs,
+  // and can end the app in between. Settings without a record would mean there that its key store doesn't open.
+  if (isNative()) steps.reverse();
+  for (const step of steps) await step();
   settings.UsePin = true;
 }
 
