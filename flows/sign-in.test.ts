@@ -59,6 +59,19 @@ test('Windows Authentication is offered for the databases that have it', async (
   await app.item('toggleWinAuth').waitFor({ state: 'hidden' });
 });
 
+test.each(['GetVersionInfo', 'WAADFlags'])(
+  'who has signed in reads nothing of what the login form still waited for: %s',
+  async service => {
+    const app = await openApp();
+    let fail = () => {};
+    app.firm.next(service, () => new Promise((_, reject) => (fail = () => reject(new TypeError()))));
+    await app.setUp();
+    fail();
+    await app.search();
+    expect(await app.view('messagebox').count()).toBe(0);
+  },
+);
+
 test('two PINs that differ start over', async () => {
   const app = await openApp();
   await app.acceptTerms();

@@ -7,7 +7,7 @@ import { defaultVersion, learnServerVersion } from '../data/version-probe';
 import { text } from '../localization/text';
 import { isNative, logout } from '../shell/device';
 import { isGatewayAtLeast } from '../shell/feature-gates';
-import type { MaskText } from '../shell/load-mask';
+import { Cancelled, type MaskText } from '../shell/load-mask';
 import { showMessage } from '../shell/message-box';
 import { coreSettings, settings, type VersionInfo } from '../shell/settings';
 import { isAtLeast, setServerVersion, unknownServerVersion } from '../shell/versions';
@@ -111,10 +111,17 @@ type DirectorySettings = Pick<
 export async function readDirectorySettings(database: string, isStillPicked: () => boolean): Promise<void> {
   if (!isGatewayAtLeast('1.6.3') || settings.DomainLogin) return;
   settings.CanUseWaad = false;
-  const { SoftwareVersion } = await insist(getVersionInfo);
+  // Who has gone on meanwhile misses no answer.
+  const ask = <T>(send: () => Promise<T>) =>
+    insist(() =>
+      send().catch(failure => {
+        throw isStillPicked() ? failure : new Cancelled();
+      }),
+    );
+  const { SoftwareVersion } = await ask(getVersionInfo);
   const askForFlags = () =>
     callService<DirectorySettings | null>('WAADFlags', { databaseDesc: database }, null);
-  const flags = (isAtLeast(SoftwareVersion, '7.5.0704') && (await insist(askForFlags))) || {};
+  const flags = (isAtLeast(SoftwareVersion, '7.5.0704') && (await ask(askForFlags))) || {};
   if (!isStillPicked()) return;
   settings.CanUseWaad = Boolean(flags.WAADTenant);
   settings.WAADTenant = flags.WAADTenant;
