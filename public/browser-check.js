@@ -1,9 +1,5 @@
 // biome-ignore-all lint: browsers that are too old for the app must be able to run this.
 
-/**
- * Tells users of a browser that is too old for the app, before the app itself could fail in it. Where nothing of the app
- * would run, the page is left, too.
- */
 function AgentTester() {
   this.agent = navigator.userAgent;
   this.isIESupported = false;
@@ -50,19 +46,19 @@ AgentTester.prototype.testCompatible = function () {
     if (!(parseFloat(agent.slice(android + 8)) < 4)) return true;
     return this.warn(oldAndroid);
   }
-  // The engine's version is one digit, right behind its name: 6 came with Internet Explorer 10.
+  // One digit right behind the engine's name: 6 came with Internet Explorer 10.
   if (!isWebkit && !(Number(agent.charAt(trident + 8)) >= 6)) return this.leave();
   return true;
 };
 
 var agenttester = new AgentTester();
 agenttester.setIESupport(true);
-// A browser can have a good name, and still lack what the app is made of: the app would never appear.
+// Without these the app would never appear, whatever the browser's name.
 if (agenttester.testCompatible() && !(Array.prototype.at && window.HTMLDialogElement)) {
   agenttester.warn(unsupported);
 }
 
-// The app's own program can fail to come, too, when the line is weak or the page is older than its gateway's files.
+// The line may be weak, or the page older than its gateway's files.
 window.addEventListener(
   'error',
   function (event) {
