@@ -164,6 +164,26 @@ test('who ends the app right after the PIN was chosen types the password, and re
   expect(await app.view('messagebox').count()).toBe(0);
 });
 
+test('who changes the PIN waits in sight for a key store that does not answer, and keeps the old one', async () => {
+  const phone = new Phone();
+  const app = await openApp({ prepare: phone.hold });
+  await setUp(app);
+  await app.open('menuItemSettings');
+  await app.tap('changePinButton');
+  await app.field('password').fill('demo');
+  await app.tap('donePasswordChangePin');
+  await app.sees('pinsetpanel');
+  phone.broken.set('SecureStorage.internalSetItem', 'nothing');
+  await app.choosePin('9876');
+  await app.sees('loadmask');
+  expect(await app.answer()).toContain('Your last step may not have worked.');
+  await app.sees('settingspanel');
+  phone.broken.clear();
+  await app.page.reload();
+  await app.typePin('1234');
+  await app.sees('crmmain');
+});
+
 test('a user whom the key store does not let go is forgotten all the same, now and at the next start', async () => {
   const phone = new Phone();
   const app = await openApp({ prepare: phone.hold });

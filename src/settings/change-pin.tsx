@@ -3,6 +3,7 @@ import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
 import { CancelButton, TitleBar } from '../controls/title-bar';
 import { text } from '../localization/text';
+import { showLoadMask } from '../shell/load-mask';
 import { settings } from '../shell/settings';
 import { ask, viewport } from '../shell/viewport';
 import { usesDirectory } from '../signin/authenticate';
@@ -66,7 +67,7 @@ export async function openPinChange(): Promise<void> {
     const user = await proveUser();
     if (user) void refreshConfiguration();
     const pin = user && (await changePin());
-    if (pin) await keepUser(user, pin);
+    if (pin) await showLoadMask('', () => keepUser(user, pin), 'never');
   } finally {
     viewport.show(before, 'slideRight');
   }
