@@ -336,6 +336,23 @@ test('a link brings the server, but changes a known one only with a yes', async 
   expect([...phone.keyStore.keys()]).not.toContain('TarvikOstrelCrm_userInfoLocalKey');
 });
 
+test('an address that is typed as soon as the screen shows stays, whatever a link has brought', async () => {
+  const phone = new Phone({ launchUrl: 'quivacrm://open?serverurl=https://elsewhere.example.com' });
+  const app = await openApp({ prepare: phone.hold });
+  await app.page.evaluate(address => {
+    new MutationObserver((_, observer) => {
+      const input = document.querySelector<HTMLInputElement>('[name="serverUrl"]');
+      if (!input) return;
+      observer.disconnect();
+      input.value = address;
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+    }).observe(document, { childList: true, subtree: true });
+  }, firmAddress);
+  await app.acceptTerms();
+  await app.tap('serverConnectBttn');
+  await app.sees('loginform');
+});
+
 test('a link that opened the app is asked about once, though the phone tells it at every start', async () => {
   const phone = new Phone({ launchUrl: 'quivacrm://open?serverurl=https://elsewhere.example.com' });
   const app = await openApp({ prepare: phone.hold });

@@ -1,5 +1,5 @@
-import { useSignal, useSignalEffect } from '@preact/signals';
-import { useEffect } from 'preact/hooks';
+import { effect, useSignal } from '@preact/signals';
+import { useEffect, useLayoutEffect } from 'preact/hooks';
 import installation from '../../installation.json';
 import { Button } from '../controls/button';
 import { TextField } from '../controls/fields';
@@ -72,10 +72,14 @@ async function onServerBttnTap(address: string): Promise<boolean> {
 
 function ServerUrl({ connected, readStored }: { connected: () => void; readStored: boolean }) {
   const address = useSignal(coreSettings.serverUrl ?? '');
-  // A link may bring the address while the screen is open.
-  useSignalEffect(() => {
-    if (coreSettings.serverUrl) address.value = coreSettings.serverUrl;
-  });
+  // A link may bring the address while the screen is open. Taken over at once: later it would undo what is typed since.
+  useLayoutEffect(
+    () =>
+      effect(() => {
+        if (coreSettings.serverUrl) address.value = coreSettings.serverUrl;
+      }),
+    [address],
+  );
   const connect = async () => {
     const typed = address.value;
     if (await onServerBttnTap(typed)) connected();
