@@ -5,7 +5,7 @@ import { getElementCaption, sayElement } from '../localization/designer';
 import { formatCompany } from '../localization/names';
 import { text } from '../localization/text';
 import { drawAddress, PlaceLine } from '../records/address-text';
-import { formatAddress, type Place } from '../records/addresses';
+import { formatAddress, hasStreet } from '../records/addresses';
 import { type DetailsKind, openRecord } from '../records/details-screen';
 import type { Origin } from '../records/origin';
 import { contactFields, showStatus } from './contact-fields';
@@ -28,9 +28,6 @@ function Head({ contact }: { contact: Contact }) {
     </header>
   );
 }
-
-const hasStreet = ({ Address1, Address2, Address3, Address4 }: Place) =>
-  Boolean(Address1 || Address2 || Address3 || Address4);
 
 function Addresses({ contact }: { contact: Contact }) {
   const business = contact.claddress[0];

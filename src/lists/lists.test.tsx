@@ -1,5 +1,6 @@
 import { expect, type Mock, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { offset } from '../data/dates';
 import { noteChange } from '../data/freshness';
 import { begin, Cancelled, showLoadMask } from '../shell/load-mask';
 import { wait } from '../shell/wait';
@@ -32,6 +33,17 @@ test('a full page may be followed by another, also by an empty one', async () =>
   rows.typed.value = 'nowhere';
   await rows.search();
   await expect.element(page.getByText('None')).toBeVisible();
+});
+
+test('rows that show a time go by the clock of where the user has come to', async () => {
+  const rows = new Rows(async () => ['a', 'b']);
+  let clock = 'here';
+  showScreen(() => <RowList rows={rows} draw={row => draw(`${row} ${clock}`)} empty="None" />);
+  await rows.search();
+  await expect.poll(rowsOf).toEqual(['a here', 'b here']);
+  clock = 'there';
+  offset.value += 60;
+  await expect.poll(rowsOf).toEqual(['a there', 'b there']);
 });
 
 test('a page that fails to come is asked for again, and a late one is dropped', async () => {

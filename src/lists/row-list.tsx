@@ -5,6 +5,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { Button } from '../controls/button';
 import { getTouch } from '../controls/touch';
 import { type ReadRows, readUnseen } from '../data/back-end';
+import { offset } from '../data/dates';
 import { getReadingTime, hasChangedSince, isOld } from '../data/freshness';
 import { text } from '../localization/text';
 import { awakening } from '../shell/awakening';
@@ -158,7 +159,7 @@ interface RowProps<R> {
   action?: { icon: ComponentChild; label: string; onClick: (row: R) => void };
 }
 
-/** Drawn once, as long as its rows are the same: further pages leave it as it is. */
+/** Drawn once, as long as its rows and the clock are the same: further pages leave it as it is. */
 function Page<R>(props: RowProps<R> & { rows: readonly R[] }) {
   const { rows, draw, isCurrent, onPick, action } = props;
   // A tap does what the latest drawing of the list says.
@@ -191,7 +192,7 @@ function Page<R>(props: RowProps<R> & { rows: readonly R[] }) {
         ))}
       </ul>
     ),
-    [rows],
+    [rows, offset.value],
   );
 }
 

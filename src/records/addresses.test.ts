@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatAddress, getMapLink, getMapQuery } from './addresses';
+import { formatAddress, getMapLink, getMapQuery, hasStreet } from './addresses';
 
 const place = {
   Address1: '40 Harbor Row ',
@@ -24,4 +24,8 @@ test.each([
   expect(formatAddress(address)).toEqual(lines);
   expect(getMapQuery(address)).toBe(query);
   expect(getMapLink(address) && new URL(getMapLink(address)).searchParams.get('q')).toBe(query);
+});
+
+test('blanks are no street', () => {
+  expect([place, { Address1: ' ' }, { City: 'Boston' }].map(hasStreet)).toEqual([true, false, false]);
 });

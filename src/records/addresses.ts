@@ -17,6 +17,9 @@ const isFilled = (part: string | null | undefined): part is string => Boolean(pa
 const streetOf = ({ Address1, Address2, Address3, Address4 }: Place) =>
   [Address1, Address2, Address3, Address4].filter(isFilled);
 
+/** A place of which only the town is known is no address. */
+export const hasStreet = (place: Place) => streetOf(place).length > 0;
+
 /** A place in lines: the street's, then "Boston, MA, 02110 US". */
 export function formatAddress(place: Place): string[] {
   const { City, State, ZIP, Country } = place;
