@@ -41,6 +41,16 @@ test('with large text nothing of a contact runs off a small screen', async () =>
   expect(await countWide()).toBe(0);
 });
 
+test('a long title reads whole on a small screen', async () => {
+  const app = await openMainView();
+  await app.page.setViewportSize({ width: 360, height: 640 });
+  await app.open('menuItemTaskAndOtherActivities');
+  const title = app.page.getByRole('heading', { name: 'Tasks and Other Activities' });
+  const isWhole = (element: Element) =>
+    element.scrollWidth <= element.clientWidth && element.scrollHeight <= element.clientHeight;
+  expect(await title.evaluate(isWhole)).toBe(true);
+});
+
 test('at twice the size every choice reads whole, below the others if need be', async () => {
   const app = await openMainView();
   await app.page.setViewportSize({ width: 360, height: 640 });
