@@ -51,10 +51,12 @@ test('mine, found or opened last: a list keeps its rows while one of them is ope
 test('a code that has left its list stands for itself, and what reads as nothing has no line until it is chosen', async () => {
   const app = await openMainView();
   const opportunity = app.firm.records.opportunities.find(({ Name }) => Name === 'Warehouse 9 Lofts')!;
-  const nothing = { Stage: ' ', OpportunityType: null, Description: '<p>&nbsp;</p>' };
+  const nothing = { Stage: ' ', OpportunityType: null, Description: '<p>&nbsp;</p>', Status: ' ' };
   Object.assign(opportunity, { ...nothing, Source: 'ZZ' });
+  await app.open('menuItemOpportunities');
+  await app.tap('allButton');
   await openOpportunity(app, 'Warehouse 9 Lofts');
-  await expect.poll(() => details(app)).toMatch(/Source\s+ZZ/);
+  await expect.poll(() => details(app)).toMatch(/Source\s+ZZ\s+Status\s+Inactive/);
   expect(await details(app)).not.toMatch(/Stage|Type|Description/);
   await app.tap('edit');
   await expect.poll(() => app.field('Source').locator('option:checked').innerText()).toBe('ZZ');

@@ -13,7 +13,11 @@ import { opportunityForm } from './opportunity-form';
 const getFilled = (opportunity: Opportunity): object => {
   const { OpenDate, CloseDate, Status } = opportunity;
   // Without a status it is as good as inactive.
-  const values = { ...opportunity, Status: Status || 'I', DaysOpen: countDaysBetween(OpenDate, CloseDate) };
+  const values = {
+    ...opportunity,
+    Status: Status?.trim() || 'I',
+    DaysOpen: countDaysBetween(OpenDate, CloseDate),
+  };
   return Object.fromEntries(Object.entries(values).filter(([, value]) => !isNothing(value)));
 };
 
