@@ -204,6 +204,25 @@ test('who was the main address before another one is so again when that goes', a
   await expect.poll(names).toEqual(['<Default> - Primary', 'Pier']);
 });
 
+test('the first address of a client that had none leaves the mark to the next one', async () => {
+  const app = await openMainView();
+  const { records } = app.firm;
+  records.addresses = records.addresses.filter(({ ClientID }) => ClientID !== 'F7');
+  await openClient(app, 'Larkspur University');
+  await app.tap('edit');
+  await app.tap('addresses');
+  for (const name of ['Office', 'Site']) {
+    await app.tap('addNewClientAddress');
+    await app.field('Address').fill(name);
+    await app.tap('doneAddressForm');
+  }
+  await app.page.getByRole('button', { name: 'Office' }).click();
+  await app.tap('deleteClientAddress');
+  await app.tap('confirm');
+  await expect.poll(() => app.item('clientAddress').allInnerTexts()).toEqual(['Site - Primary']);
+  expect(records.addresses.at(-1)).toMatchObject({ ClientID: 'F7', Address: 'Site', PrimaryInd: 'Y' });
+});
+
 test('a form can be left without a connection, and addresses that were deleted there stay away', async () => {
   const app = await openMainView();
   await openClient(app, 'Larkspur University');

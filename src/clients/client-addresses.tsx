@@ -4,7 +4,7 @@ import { ChevronField } from '../controls/line-fields';
 import { BackButton, TitleBar } from '../controls/title-bar';
 import type { Address } from '../data/kinds/addresses';
 import type { Client } from '../data/kinds/clients';
-import { change, keyOf } from '../data/record';
+import { change, isNew, keyOf } from '../data/record';
 import { may } from '../data/rights';
 import { DesignedLines } from '../fields/field-group';
 import { text } from '../localization/text';
@@ -97,7 +97,9 @@ function withoutAddress({ addresses, formerMain }: ClientDraft, address: Address
   const others = addresses.value.filter(other => other !== address);
   if (!isPrimary(address)) return others;
   const [heir] = formerMain.flatMap(key => others.find(({ CLAddressID }) => CLAddressID === key) ?? []);
-  return others.map(other => (other === heir ? change(other, { PrimaryInd: 'Y' }) : other));
+  const marked = others.map(other => (other === heir ? change(other, { PrimaryInd: 'Y' }) : other));
+  // Where the back end knows any of them, that is settled when the client is saved.
+  return [address, ...others].every(isNew) ? withMainAddress(marked) : marked;
 }
 
 /** An address that the back end may know goes at once; all other changes wait for the client to be saved. */
@@ -105,7 +107,7 @@ async function remove(draft: ClientDraft, address: Address): Promise<void> {
   const { addresses, isStored } = draft;
   const remaining = withoutAddress(draft, address);
   if (!isStored) {
-    addresses.value = isPrimary(address) ? withMainAddress(remaining) : remaining;
+    addresses.value = remaining;
     return;
   }
   const saving = draft.save(change(draft.before, { claddress: remaining }));
