@@ -10,7 +10,7 @@ import { createClient } from './kinds/clients';
 import { createContact } from './kinds/contacts';
 import { createOpportunity } from './kinds/opportunities';
 import { getClientById, getContactById, getOpportunityById, getWholeActivity } from './look-ups';
-import { change, changeColumns, newRecord, readRecord, type Tracked } from './record';
+import { change, changeColumns, isRecordOld, newRecord, readRecord, type Tracked } from './record';
 import { erase, save, startSaving } from './save';
 
 const firm = useFirm();
@@ -225,6 +225,16 @@ test('who saves what somebody else has deleted is told, as is who isn’t answer
   expect(await save(edited)).toMatchObject({ success: false, message: 'No Data Found' });
   expect(getServices()).not.toContain('UpdateClients');
 });
+
+test.each(['lost on the way back', 'broken on the way back'] as const)(
+  'a record whose deletion was %s is old, so whoever shows it finds out that it is gone',
+  async outcome => {
+    const client = (await getClientById('F1'))!;
+    firm().next('DestroyClients', outcomes[outcome]);
+    expect(await erase(client)).toMatchObject({ success: false });
+    expect(isRecordOld(client)).toBe(true);
+  },
+);
 
 test('fields that go together come from one of the two who have changed them', async () => {
   const stored = firm().records.opportunities.find(({ OpportunityID }) => OpportunityID === 'P1')!;

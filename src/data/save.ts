@@ -115,6 +115,9 @@ async function findAccepted<R extends Tracked>(record: R): Promise<Row | undefin
   return found.catch(() => undefined);
 }
 
+/** Whether a back end has broken down on the way. What it was asked for may have been done before. */
+const isBreakdown = (failure: unknown) => failure instanceof Refused && 'ExceptionType' in failure.details;
+
 /** Sends a record. A refusal is thrown, and so is what happens to the session; a lost answer is an answer, too. */
 async function send<R extends Tracked>(
   record: R,
@@ -131,6 +134,7 @@ async function send<R extends Tracked>(
     const row = isLeftOut ? await findAccepted(record) : reply?.data?.[0];
     return { success: true, data: settle(record, row), message: reply?.message ?? '' };
   } catch (failure) {
+    if (isBreakdown(failure)) noteChange();
     // Behind a door that stayed shut nobody has saved anything.
     if (!(failure instanceof NoAnswer) || failure.reason === 'unauthorized') throw failure;
     noteChange();
@@ -148,17 +152,11 @@ function readStored<R extends Tracked>(record: R, { getLists }: Terms<R>, known:
   return readOne(kind, known, lists, readForSave) as Promise<R | undefined>;
 }
 
-/**
- * Handles the failure of what was sent. A back end that breaks down on the way may have stored the record before, so the
- * next try looks for it as after a lost answer.
- */
+/** Handles the failure of what was sent: after a breakdown the next try looks for the record as after a lost answer. */
 const rememberBroken =
   <R>(record: R, terms: Terms<R>) =>
   (failure: unknown): never => {
-    if (failure instanceof Refused && 'ExceptionType' in failure.details) {
-      noteChange();
-      terms.lost = [...(terms.lost ?? []), record];
-    }
+    if (isBreakdown(failure)) terms.lost = [...(terms.lost ?? []), record];
     throw failure;
   };
 
