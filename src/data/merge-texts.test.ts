@@ -72,6 +72,24 @@ test('who keeps both versions of a sentence has the rest once, and whole lists',
   expect(keepBoth(list('Friday', 'B'), own, now)).toBe(now + own);
 });
 
+test.each([
+  // A line rewritten, or taken out, where a colleague has added one
+  ['<p>Old</p>', '<p>Mine</p>', '<p>Theirs</p><p>Old</p>', '<p>Theirs</p><p>Old<br>Mine</p>'],
+  ['<p>Old</p>', '', '<p>Theirs</p><p>Old</p>', '<p>Theirs</p><p>Old</p>'],
+  // Only one has left it out.
+  ['<p>Old</p>', '', '<p>Theirs</p>', '<p>Theirs</p>'],
+  ['<p>Old</p>', '<p>Mine</p>', '', '<p>Mine</p>'],
+  [
+    '<p><b>Ann</b> knows</p>',
+    '<p><b>Ben</b> knows</p>',
+    '<p><b>Cy</b> knows</p>',
+    '<p><b>Cy<br>Ben</b> knows</p>',
+  ],
+])('who keeps both of what became of %j, %j and %j, has the other lines once', (read, own, now, both) => {
+  const [before, mine, theirs, kept] = [read, own, now, both].map(line => `<p>A</p>${line}<p>Z</p>`);
+  expect(mergeByChoice('both', mine!, theirs!, [before!])).toBe(kept);
+});
+
 test('long notes take no longer than a user waits', () => {
   const notes = Array.from({ length: 3000 }, (_, i) => `<p>The site is ${i} m from the road.</p>`).join('');
   const rewritten = notes.replaceAll('m from', 'metres away from');

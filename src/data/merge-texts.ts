@@ -60,14 +60,16 @@ const keepBoth: Settle = ({ a, o, b }) => (o.length === 0 ? append(join(b), join
 /** Which of two versions stays, where only the user can say what is right. */
 export type Choice = 'own' | 'other' | 'both';
 
-/** Lines of text, and the tags that follow them. */
-const textAndEnd = /^((?:[^<]|<br>)*)((?:<[^>]*>)*)$/;
+/** Lines and paragraphs of text, and the tags that follow them. */
+const textAndEnd = /^((?:[^<]|<br>|<\/p><p[^>]*>|<\/div><div[^>]*>)*?)((?:<[^>]*>\s*)*)$/;
 
 const settleBy =
   (choice: Choice): Settle =>
   ({ a, b }) => {
     const [own, other] = [join(a), join(b)];
     if (choice !== 'both') return choice === 'own' ? own : other;
+    // What only one of them has taken out stays.
+    if (!own || !other) return own + other;
     // Both fit into one paragraph, or the like, if the same follows them.
     const [, text, end] = textAndEnd.exec(other) ?? [];
     return text !== undefined && textAndEnd.exec(own)?.[2] === end ? append(text, own) : undefined;
