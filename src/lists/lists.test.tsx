@@ -106,8 +106,10 @@ test('rows that can’t be read again stay, but not one that the user has change
   await expect.poll(rowsOf).toHaveLength(24);
   expect(rowsOf()).not.toContain(' 1.3');
   load.mockReset().mockImplementation(async (sought, page) => streets(sought, page));
+  await rows.more();
+  await expect.poll(rowsOf).toHaveLength(49);
   await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.poll(rowsOf).toHaveLength(25);
+  await expect.poll(rowsOf).toHaveLength(50);
 });
 
 test('rows that were asked for before a save don’t keep away those that were asked for after it', async () => {
@@ -153,9 +155,11 @@ test('other rows are read from the top, more of the same from where the user is'
   await rows.more();
   await expect.poll(rowsOf).toHaveLength(50);
   expect(list.scrollTop).toBe(300);
-  await rows.renew();
-  expect(rows.pages.value).toEqual([streets('', 1), streets('', 2)]);
-  expect(list.scrollTop).toBe(300);
+  for (const readAgain of [rows.renew, () => rows.search()]) {
+    await readAgain();
+    expect(rows.pages.value).toEqual([streets('', 1), streets('', 2)]);
+    expect(list.scrollTop).toBe(300);
+  }
   rows.typed.value = 'Elm';
   await rows.search();
   await expect.poll(() => list.scrollTop).toBe(0);

@@ -41,7 +41,9 @@ export class Rows<R> {
 
   async search(): Promise<void> {
     if (this.isClosed) return;
-    await this.loadPages(this.typed.value.trim(), 1);
+    const sought = this.typed.value.trim();
+    // Who sees more of the same keeps their place.
+    await this.loadPages(sought, 1, sought === this.sought.value ? this.pages.value?.length : 1);
   }
 
   /**
@@ -96,8 +98,11 @@ export class Rows<R> {
     Promise.all(Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i, readBy)));
 
   private show(pages: readonly R[][], first: number, readAt: number): void {
-    if (first === 1) this.readAt = readAt;
-    this.hasFailed.value = false;
+    // Further pages don't bring back a row that has gone.
+    if (first === 1) {
+      this.readAt = readAt;
+      this.hasFailed.value = false;
+    }
     this.hasMore.value = this.isPaged && pages.at(-1)!.length >= settings.pageSize;
     this.pages.value = [...(this.pages.value ?? []).slice(0, first - 1), ...pages];
   }

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { read } from '../../data/back-end';
+import { offset } from '../../data/dates';
 import { noteChange } from '../../data/freshness';
 import { type Activity, activityKind } from '../../data/kinds/activities';
 import { change, readRecord } from '../../data/record';
@@ -175,8 +176,14 @@ test('days stay when others fail to come, but not what the user has changed ther
   load.mockRejectedValueOnce(new Error());
   await expect(list.open(activities[1]!)).rejects.toThrow();
   expect(getKeys()).toEqual(['a']);
+  // Neither another failure nor a journey takes away the button that brings them back.
+  load.mockRejectedValueOnce(new Error());
+  await expect(list.reload()).rejects.toThrow();
+  offset.value += 60;
+  expect(list.hasFailed.value).toBe(true);
   load.mockResolvedValue([]);
-  await list.reset();
+  await list.reload();
+  expect(list.hasFailed.value).toBe(false);
   load.mockRejectedValueOnce(new Error());
   await expect(search(list, 'roof')).rejects.toThrow();
   expect([list.shown.value, list.areCurrent()]).toEqual([undefined, false]);

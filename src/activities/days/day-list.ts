@@ -97,8 +97,10 @@ export class DayList {
     } catch (failure) {
       if (request === this.latest) {
         // Days of another search would pass for those of this one.
-        if (this.shown.value?.sought !== sought) this.shown.value = undefined;
-        this.hasFailed.value = !this.shown.value;
+        if (this.shown.value?.sought !== sought) {
+          this.shown.value = undefined;
+          this.hasFailed.value = true;
+        }
         this.asked = this.shown.value?.sought;
       }
       throw failure;
@@ -107,6 +109,7 @@ export class DayList {
     if (request !== this.latest || (maskText === null && isMainViewBehind())) return;
     // What was ticked while they were on their way may have come as it was before.
     if (hasChangedSince(readAt)) return this.load(window, sought, top, maskText);
+    this.hasFailed.value = false;
     this.show(window, sought, activities, top);
   }
 
@@ -115,7 +118,6 @@ export class DayList {
 
   private show(window: DayWindow, sought: string, activities: readonly Activity[], top?: number): void {
     checkToday();
-    this.hasFailed.value = false;
     this.shown.value = {
       today: today.value,
       window,
@@ -184,8 +186,9 @@ export class DayList {
     const { window, sought } = this.current;
     const activities = await this.read(window, sought, readUnseen).catch(() => undefined);
     // What the user does meanwhile counts.
-    if (activities && this.shown.value === before && !isMainViewBehind())
-      this.show(window, sought, activities);
+    if (!activities || this.shown.value !== before || isMainViewBehind()) return;
+    this.hasFailed.value = false;
+    this.show(window, sought, activities);
   };
 
   /**
