@@ -73,6 +73,22 @@ test('at twice the size every choice reads whole, below the others if need be', 
   expect(given).toBeGreaterThanOrEqual(needed!);
 });
 
+test('no letters of a long message show below its buttons, also where the system gives the colours', async () => {
+  const app = await openMainView();
+  await app.page.emulateMedia({ forcedColors: 'active' });
+  app.firm.next('GetContacts', () => Response.json({ d: { ERROR: 'The gateway says much. '.repeat(100) } }));
+  await app.field('query').press('Enter');
+  const box = app.view('messagebox');
+  const { x, y, width, height } = (await box.boundingBox())!;
+  const clip = { x: x + 20, y: y + height - 12, width: width - 40, height: 10 };
+  const readEdgeAt = async (top: number) => {
+    await box.evaluate((element, top) => element.scrollTo(0, top), top);
+    return (await app.page.screenshot({ clip })).toString('base64');
+  };
+  const plain = await readEdgeAt(10_000);
+  for (const top of [0, 5, 10, 15, 20]) expect(await readEdgeAt(top)).toBe(plain);
+});
+
 test('the styles of what is loaded later have the last word', async () => {
   const app = await openMainView();
   const sheets = await app.page.evaluate(() => [...document.styleSheets].map(({ href }) => href ?? 'inline'));
