@@ -100,7 +100,10 @@ test('rows that can’t be read again stay, but not one that the user has change
   await rows.search();
   load.mockRejectedValue(new Error());
   await rows.refresh(true);
+  expect(rows.hasFailed.value).toBe(false);
+  // One that the user has added is missing.
   await expect(rows.renew()).rejects.toThrow();
+  expect(rows.hasFailed.value).toBe(true);
   await expect.poll(rowsOf).toHaveLength(25);
   await expect(rows.renew(' 1.3')).rejects.toThrow();
   await expect.poll(rowsOf).toHaveLength(24);

@@ -54,10 +54,8 @@ export class Rows<R> {
     try {
       await this.loadPages(this.sought.value ?? '', 1, this.pages.value?.length);
     } catch (failure) {
-      if (changed) {
-        this.remove(row => row === changed);
-        this.hasFailed.value = true;
-      }
+      if (changed) this.remove(row => row === changed);
+      this.hasFailed.value = true;
       throw failure;
     }
   };

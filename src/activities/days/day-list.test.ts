@@ -166,6 +166,8 @@ test('days stay when others fail to come, but not what the user has changed ther
   await expect(list.later()).rejects.toThrow();
   load.mockRejectedValueOnce(new Error());
   await expect(addOn(list, 3)).rejects.toThrow();
+  // The new one is missing.
+  expect(list.hasFailed.value).toBe(true);
   load.mockRejectedValueOnce(new Error());
   await list.refresh();
   expect(getShown(list).slice(0, 2)).toEqual([0, 7]);

@@ -218,7 +218,8 @@ export class DayList {
   /** Shows a new activity, whatever was sought before. */
   add(activity: Activity): Promise<void> {
     this.typed.value = '';
-    return this.follow(activity, this.current.sought ? { window: thisWeek, sought: '' } : undefined);
+    const from = this.current.sought ? { window: thisWeek, sought: '' } : undefined;
+    return this.renew(activity, () => this.follow(activity, from));
   }
 
   open = async (activity: Activity): Promise<void> => {
