@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { configuration } from '../gateway/data/configuration.ts';
 import { openApp, openMainView, useBrowser } from './app';
 
 useBrowser();
@@ -49,6 +50,15 @@ test('a long title reads whole on a small screen', async () => {
   const isWhole = (element: Element) =>
     element.scrollWidth <= element.clientWidth && element.scrollHeight <= element.clientHeight;
   expect(await title.evaluate(isWhole)).toBe(true);
+});
+
+test('a word of the firm that is too long for a title ends in dots', async () => {
+  const CFGLabels = [{ PlaceHolder: '[Contact]', LabelValue: 'Subcontractrepresentative' }];
+  const app = await openMainView({ firm: { configuration: { ...configuration, CFGLabels } } });
+  await app.page.setViewportSize({ width: 360, height: 640 });
+  await app.tap('add');
+  const title = app.page.getByRole('heading', { name: 'Subcontractrepresentative' });
+  expect(await title.evaluate(element => element.scrollWidth - element.clientWidth)).toBe(0);
 });
 
 test('at twice the size every choice reads whole, below the others if need be', async () => {
