@@ -252,6 +252,14 @@ test('what was saved while days were on their way shows as it is then', async ()
   answer([task]);
   await later;
   expect(getTicks()).toEqual(['Y']);
+
+  // A tick right after the phone has woken doesn't keep the days from the list.
+  load.mockReturnValueOnce(new Promise(resolve => (answer = resolve))).mockResolvedValue([ticked, ticked]);
+  const refreshed = list.refresh();
+  list.replace(ticked, ticked);
+  answer([task]);
+  await refreshed;
+  expect(getTicks()).toEqual(['Y', 'Y']);
 });
 
 test('activities stand in the days on which they begin where the user is, what lasts all day first', () => {

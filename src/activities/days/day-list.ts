@@ -185,10 +185,14 @@ export class DayList {
     if (!before) return;
     const { window, sought } = this.current;
     const activities = await this.read(window, sought, readUnseen).catch(() => undefined);
-    // What the user does meanwhile counts.
-    if (!activities || this.shown.value !== before || isMainViewBehind()) return;
-    this.hasFailed.value = false;
-    this.show(window, sought, activities);
+    if (!activities || isMainViewBehind()) return;
+    const { value } = this.shown;
+    if (value === before) {
+      this.hasFailed.value = false;
+      this.show(window, sought, activities);
+    }
+    // What the user does meanwhile counts: other days are newer, and a tick isn't in these yet.
+    else if (value?.window === before.window) await this.refresh();
   };
 
   /**
