@@ -11,10 +11,16 @@ async function connect(app: App, address = firmAddress): Promise<void> {
   await app.tap('serverConnectBttn');
 }
 
-async function setUp(app: App): Promise<void> {
+/** From a fresh installation to where the user chooses a PIN. */
+async function signIn(app: App): Promise<void> {
   await app.acceptTerms();
   await connect(app);
   await app.logIn();
+  await app.sees('pinsetpanel');
+}
+
+async function setUp(app: App): Promise<void> {
+  await signIn(app);
   await app.choosePin();
   await app.sees('crmmain');
 }
@@ -133,10 +139,7 @@ test('a phone that is slow to load the app does not lose its key store', async (
 test('whose PIN the key store does not take works on, and types the password next time', async () => {
   const phone = new Phone();
   const app = await openApp({ prepare: phone.hold });
-  await app.acceptTerms();
-  await connect(app);
-  await app.logIn();
-  await app.sees('pinsetpanel');
+  await signIn(app);
   phone.broken.set('SecureStorage.internalSetItem', 'an error');
   await app.choosePin();
   expect(await app.answer()).toContain('Your PIN could not be stored.');
@@ -149,10 +152,7 @@ test('whose PIN the key store does not take works on, and types the password nex
 test('who ends the app right after the PIN was chosen types the password, and reads nothing of the key store', async () => {
   const phone = new Phone();
   const app = await openApp({ prepare: phone.hold });
-  await app.acceptTerms();
-  await connect(app);
-  await app.logIn();
-  await app.sees('pinsetpanel');
+  await signIn(app);
   const { keyStore } = phone;
   keyStore.set = () => {
     keyStore.set = Map.prototype.set;

@@ -15,6 +15,7 @@ const nameOf = (table: Row[], column: string, key: Key, name = 'Name') =>
   (key && table.find(row => row[column] === key)?.[name]) || null;
 
 /** Some people have only one name. */
+const firstLast = ({ FirstName, LastName }: Row) => [FirstName, LastName].filter(Boolean).join(' ') || null;
 const lastFirst = ({ LastName, FirstName }: Row) => [LastName, FirstName].filter(Boolean).join(', ') || null;
 
 const employeeName = ({ employees }: Tables, id: Key) =>
@@ -22,7 +23,7 @@ const employeeName = ({ employees }: Tables, id: Key) =>
 
 export const showEmployee = (employee: Row): Row => ({
   ...employee,
-  FirstLast: `${employee.FirstName} ${employee.LastName}`,
+  FirstLast: firstLast(employee),
   LastFirst: lastFirst(employee),
 });
 
@@ -130,7 +131,7 @@ const showAttendee = ({ employees }: Tables, attendee: Row) => {
 function showActivityContact(tables: Tables, attendee: Row) {
   const contact = tables.contacts.find(has({ ContactID: attendee.ContactID }));
   if (!contact) return attendee;
-  const { FirstName, LastName, Title, EMail, Phone, CellPhone, ClientID, Type, Vendor } = contact;
+  const { Title, EMail, Phone, CellPhone, ClientID, Type, Vendor } = contact;
   return {
     Title,
     Email: EMail,
@@ -141,8 +142,8 @@ function showActivityContact(tables: Tables, attendee: Row) {
     Type,
     Vendor,
     ...attendee,
-    FirstLast: [FirstName, LastName].filter(Boolean).join(' '),
-    LastFirst: [LastName, FirstName].filter(Boolean).join(', '),
+    FirstLast: firstLast(contact),
+    LastFirst: lastFirst(contact),
     ...namesOfFirm(tables, contact),
   };
 }

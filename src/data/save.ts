@@ -122,12 +122,12 @@ const isBreakdown = (failure: unknown) => failure instanceof Refused && 'Excepti
 async function send<R extends Tracked>(
   record: R,
   action: Action,
-  { service = getService(record, action), data = writeRecord(record), isSilentYes = false } = {},
+  { service = getService(record, action), data = writeRecord(record), isAnyReplyYes = false } = {},
 ): Promise<SaveResult<R>> {
   try {
     const body = { data: [data], sessionID: settings.sessionID };
     const reply = await writeInSession(() => callService<Reply | null>(service, body, null));
-    if (typeof reply?.success !== 'boolean' && !isSilentYes) throw new NoAnswer();
+    if (typeof reply?.success !== 'boolean' && !isAnyReplyYes) throw new NoAnswer();
     if (reply?.success === false) throw new Refused(reply.message ?? '');
     noteChange();
     const isLeftOut = !reply?.data?.[0] && action === 'Create' && kindOf(record).lookUp;
@@ -283,7 +283,7 @@ export const eraseDay = (day: Activity): Promise<SaveResult<Activity>> =>
       service: 'DeleteActivityRecurrInstance',
       data: { ActivityID, StartDate: InstanceStartDate || StartDate },
       // Back ends differ in what they send back, if anything. Only a refusal has a form.
-      isSilentYes: true,
+      isAnyReplyYes: true,
     });
   });
 

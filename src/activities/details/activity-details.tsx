@@ -4,11 +4,10 @@ import { Button } from '../../controls/button';
 import { BackButton, TitleBar } from '../../controls/title-bar';
 import type { Activity } from '../../data/kinds/activities';
 import { getWholeActivity } from '../../data/look-ups';
-import { isRecordOld } from '../../data/record';
 import { may } from '../../data/rights';
 import { type TextKey, text } from '../../localization/text';
 import type { About } from '../../records/about';
-import { renew, useFresh } from '../../records/fresh';
+import { useFresh } from '../../records/fresh';
 import type { Opened } from '../../records/record-list';
 import { isGatewayAtLeast } from '../../shell/feature-gates';
 import { showMessage } from '../../shell/message-box';
@@ -74,7 +73,6 @@ function Details({ activity, about, area, leave }: DetailsProps) {
   const shown = { activity: activity.value, about, area };
   useFresh(activity, () => leave(true));
   const edit = async () => {
-    if (isRecordOld(activity.value)) await renew(activity);
     if (isOccurrence(activity.value)) {
       await showMessage({ text: text('crm.commonfields.messages.EditRecurringRecord') });
     }
