@@ -12,6 +12,10 @@ test.each([
   ['a colour', 'a nice colour', 'a colour, theirs', 'a nice colour, theirs'],
   ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
   ['on Friday', 'on Friday.', 'on Friday, 2 pm', 'on Friday, 2 pm.'],
+  ['A.', 'A.Mine.', 'A.Theirs.', 'A.Theirs.<br>Mine.'],
+  ['Call Ann', 'Call Ann today', 'Call Ann<br>Send offer', 'Call Ann today<br>Send offer'],
+  // Both add to one line, and one of them corrects the next, too.
+  ['Ann.<br>Cal.', 'Ann. Mine.<br>Call.', 'Ann. Theirs.<br>Cal.', 'Ann. Theirs. Mine.<br>Call.'],
   // Each change finds its place, wherever else there are others.
   [
     'A. Call on Fridy. B.',
@@ -23,6 +27,9 @@ test.each([
   // Two who have changed the same words
   ['A. B.', 'A.', 'A. B. Theirs.', undefined],
   ['on Friday', 'on Monday', 'on Tuesday', undefined],
+  ['at 10:30', 'at 11:30', 'at 10:45', undefined],
+  ['Meet Ann there.', 'Meet Tom Hill there.', 'Meet Ann over there.', undefined],
+  ['1.250.000 or 4.7 %', '2.250.000 or 4.7 %', '1.400.000 or 4.7 %', undefined],
   // Nothing may come between the parts of one sign.
   ['👍 Ann', '👍🏽 Ann', '👍🏿 Ann', undefined],
   ['👩‍👧 Ann', '👩‍👧‍👧 Ann', '👩‍👧‍👦 Ann', undefined],
@@ -57,6 +64,7 @@ test.each([
   ['Friday', ['the day'], 'the day', 'the day or Friday', undefined],
   // A colleague has corrected what has arrived.
   ['A.', ['A. Call Ann on Fridy.'], 'A. Call Ann on Fridy.', 'A. Call Ann on Friday.', undefined],
+  ['A.', ['A. 12/24/2026'], 'A. 12/24/2026', 'A. On 12/24/2026 at ten', undefined],
 ])('%j, of which %j may have arrived', (read, sent, own, now, merged) => {
   expect(mergeTexts(own, now, [read, ...sent])).toBe(merged);
 });

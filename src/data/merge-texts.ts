@@ -2,18 +2,22 @@ import { diff3Merge } from 'node-diff3';
 
 /** Brings together what two people have made of one text at the same time. */
 
-/** Sentences, and what stands between two tags. */
-const sentences = /[^<\n.!?。]*(?:(?:<[^>]*>|[<\n.!?。])\s*)+|[^<\n.!?。]+/g;
-/** The pieces that nothing may be put into: tags, entities, words, and what stands between them, such as "👩🏽‍🌾". */
-const words = /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+|.(?:[\p{M}\p{Emoji_Modifier}]|\u200d.)*/gsu;
+/** Sentences, and what stands between two tags. In "4.7" and "host.example" none ends. */
+const sentences = /(?:[^<\n.!?。]|[.!?](?=[\p{Ll}\p{N}]))*(?:(?:<[^>]*>|[<\n.!?。])\s*)*/gu;
+/**
+ * The pieces that nothing may be put into: tags, entities, words, numbers and addresses, and what stands between them, such
+ * as "👩🏽‍🌾".
+ */
+const words =
+  /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+(?:[.,:/@-][\p{Ll}\p{N}][\p{L}\p{M}\p{N}]*)*|.(?:[\p{M}\p{Emoji_Modifier}]|\u200d.)*/gsu;
 
-const split = (text: string, pieces: RegExp): string[] => text.match(pieces) ?? [];
+const split = (text: string, pieces: RegExp): string[] => text.match(pieces)?.filter(Boolean) ?? [];
 const join = (pieces: readonly string[]): string => pieces.join('');
 
 /** A place that both have changed: what the user has made of it, what it was, and what somebody else has made of it. */
 type Clash = Record<'a' | 'o' | 'b', string[]>;
-/** Says what becomes of such a place, if it can. */
-type Settle = (clash: Clash) => string | undefined;
+/** Says what becomes of such a place, if it can. Some stand amid a sentence. */
+type Settle = (clash: Clash, isAmid?: boolean) => string | undefined;
 
 /**
  * How often a piece may come again, be it the blank between words or the empty cell of a table: the time for a comparison
@@ -26,12 +30,19 @@ function isRepetitive(pieces: readonly string[]): boolean {
   return sorted.some((piece, i) => piece === sorted[i + mostRepeats]);
 }
 
+/** Whether a sentence goes on with these pieces: a word comes before anything that ends it. */
+const goesOn = (pieces: readonly string[] = []) =>
+  /^[\p{L}\p{N}]/u.test(pieces.find(piece => /^[\p{L}\p{N}<.!?。]|\n/u.test(piece)) ?? '');
+
 function mergeBy(pieces: RegExp, before: string, own: string, now: string, settle: Settle) {
   const old = split(before, pieces);
   if (isRepetitive(old)) return undefined;
+  const parts = diff3Merge(split(own, pieces), old, split(now, pieces));
+  const isAmid = (i: number) =>
+    pieces === words && goesOn(parts[i - 1]?.ok?.slice().reverse()) && goesOn(parts[i + 1]?.ok);
   let merged = '';
-  for (const { ok, conflict } of diff3Merge(split(own, pieces), old, split(now, pieces))) {
-    const part = ok ? join(ok) : settle(conflict!);
+  for (const [i, { ok, conflict }] of parts.entries()) {
+    const part = ok ? join(ok) : settle(conflict!, isAmid(i));
     if (part === undefined) return undefined;
     merged += part;
   }
@@ -54,8 +65,17 @@ const merge = (before: string, own: string, now: string, settle: Settle, decide?
 export const append = (first: string, second: string): string =>
   first + (/[^\s>]$/.test(first) && /^[^\s<.,:;!?)]/.test(second) ? '<br>' : '') + second;
 
-/** What both have added at one place stands there one behind the other. */
-const keepBoth: Settle = ({ a, o, b }) => (o.length === 0 ? append(join(b), join(a)) : undefined);
+const endsSentence = (text: string) => /^(<(\w|\/(p|div|li)\b)|[\n.!?。])/.test(text);
+
+/**
+ * What both have added at one place stands there one behind the other, and what goes on with the sentence before what ends
+ * it. Amid a sentence that would make no sense.
+ */
+const keepBoth: Settle = ({ a, o, b }, isAmid) => {
+  if (o.length > 0 || isAmid) return undefined;
+  const [own, other] = [join(a), join(b)];
+  return endsSentence(other) && !endsSentence(own) ? append(own, other) : append(other, own);
+};
 
 /** Which of two versions stays, where only the user can say what is right. */
 export type Choice = 'own' | 'other' | 'both';
@@ -85,9 +105,11 @@ const hasArrived = (before: string, sent: string, now: string) =>
   merge(before, sent, now, ({ a, o, b }) => (isAtEdge(a, b) && !isAtEdge(o, b) ? join(b) : undefined)) ===
   now;
 
-/** The words that are new in a text. Short ones tell nothing. */
+/** The words that are new in a text, also those of an address. Short ones tell nothing. */
 const getNews = (text: string, before: string) =>
-  split(text, words).filter(word => /^[\p{L}\p{N}]{4}/u.test(word) && !before.includes(word));
+  split(text, /<[^>]*>|&#?\w+;|[\p{L}\p{M}\p{N}]+/gu).filter(
+    word => /^[\p{L}\p{N}]{4}/u.test(word) && !before.includes(word),
+  );
 
 /**
  * Does to a text what the user has done to it while somebody else was changing it, too. The user's began with the one that
