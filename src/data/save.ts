@@ -214,7 +214,7 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
   const ready = await finish(record);
   if (!ready) return { success: false, data: record, message: '' };
   try {
-    return await send(ready, 'Create');
+    return await send(ready, 'Create').catch(rememberBroken(record, terms));
   } catch (failure) {
     if (!(failure instanceof Refused) || failure.code) throw failure;
     // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one.
