@@ -131,11 +131,11 @@ class RecordList<R extends Tracked> {
     }
     for (const list of [rows, recent]) list.replace(isSame, opened);
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
-    // What the user has just added or changed stays where they have left it.
-    if (origin !== 'added' && !hasChangedSince(begun)) return void this.shown.refresh();
-    // It would be gone from where only active records are listed.
     const { hasInactive }: Option = options[option.value];
+    // It would be gone from where only active records are listed.
     if (!kind.isActive(opened) && !hasInactive && isGatewayAtLeast('1.4')) this.choose('all');
+    // What the user has just added or changed stays where they have left it.
+    else if (origin !== 'added' && !hasChangedSince(begun)) void this.shown.refresh();
   };
 
   add = async (): Promise<void> => {
