@@ -133,13 +133,15 @@ test('Escape is Cancel, and answers no question that has none', async () => {
   expect(await sure).toBe(true);
 });
 
-test('a long message begins at its title, with its buttons in sight', async () => {
+test('a long message begins at its title, with its buttons in sight; a field to be typed in is in sight, too', async () => {
   showScreen(() => null);
   const answer = showMessage({ title: 'Title', text: 'Line<br>'.repeat(200) });
   await expect.element(page.getByRole('heading', { name: 'Title' })).toBeInViewport({ ratio: 0.9 });
   await expect.element(page.getByRole('button', { name: 'OK' })).toBeInViewport({ ratio: 0.9 });
   await page.getByRole('button', { name: 'OK' }).click();
   await answer;
+  void prompt('Line<br>'.repeat(200));
+  await expect.element(page.getByRole('textbox')).toBeInViewport({ ratio: 0.9 });
 });
 
 test('a menu goes with a choice, and with a tap beside it', async () => {
