@@ -74,6 +74,11 @@ export default defineConfig({
   // Relative, so that the built page works in any folder of a firm's gateway and inside the phone shells.
   base: './',
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-  build: { target: 'es2022', modulePreload: { polyfill: false } },
+  build: {
+    target: 'es2022',
+    modulePreload: { polyfill: false },
+    // Those of the libraries that it contains want to come with it.
+    license: { fileName: 'licenses.md' },
+  },
   plugins: [sampleFirm(), contentPolicy, lateStylesheets, partsByName],
 });
