@@ -108,7 +108,7 @@ test('what colleagues take away or move disturbs nobody who does something else 
   await app.tap('cancelEdit');
   // Who has come back learns it.
   await app.sees('contactlist');
-  expect(await row(app, 'Kim').count()).toBe(0);
+  await expect.poll(() => row(app, 'Kim').count()).toBe(0);
 
   const meeting = app.page.getByRole('button', { name: 'Kitchen exhaust' });
   const stored = records.activities.find(({ Subject }) => `${Subject}`.startsWith('Kitchen exhaust'))!;
