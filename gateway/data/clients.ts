@@ -23,7 +23,7 @@ const firms: Firm[] = [
   ['Bay Crossing Transit Authority', '02', 'baycrossing', 510, '1200 Terminal Street', 'Oakland, CA 94607'],
   ["St. Brannoc's Hospital", '03', 'stbrannocs', 401, '7 Chapel Hill', 'Providence, RI 02903'],
   ['Cedar Hollow School District', '02', 'cedarhollow', 608, '315 Maple Avenue', 'Madison, WI 53703'],
-  ['Studio <b>Bold</b>', '01', 'studiobold', 503, '88 Foundry Lane', 'Portland, OR 97209'],
+  ['Studio <Bold>', '01', 'studiobold', 503, '88 Foundry Lane', 'Portland, OR 97209'],
   ['Kestrel Ridge Winery', '01', 'kestrelridge', 707, '2900 Quarry Road', 'Napa, CA 94558'],
   ['Larkspur University', '03', 'larkspur', 734, '1 College Green', 'Ann Arbor, MI 48104'],
   ['Mesa Verde Housing Trust', '03', 'mesaverdehousing', 505, '560 Cottonwood Way', 'Albuquerque, NM 87102'],

@@ -66,7 +66,7 @@ const people: Record<string, Person[]> = {
   F5: [
     ['Juniper', 'Castellanos', 'Founder'],
     ['Mårten', 'Åkesson', 'Interior Designer'],
-    ['Anaïs', 'Lefèvre', 'Brand <i>and</i> Signage'],
+    ['Anaïs', 'Lefèvre', 'Brand & Signage'],
     ['Dmitri', 'Volkov', 'Lighting Designer'],
   ],
   F6: [
