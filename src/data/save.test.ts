@@ -207,6 +207,20 @@ test('who isn’t answered when an earlier try may have arrived doesn’t hear t
   expect((await saver.save(contact)).message).toMatch(/may have been saved/);
 });
 
+test.each(['broken on the way back', 'sent twice'] as const)(
+  'what is typed after a new record was %s, and the back end then broke down, is saved',
+  async outcome => {
+    const saver = startSaving<Tracked>();
+    const contact = changeColumns(createContact(), { LastName: 'Zephyr', Title: 'Owner' });
+    firm().next('CreateContacts', outcomes[outcome]);
+    firm().next('GetContactsByID', outcomes['broken on the way back']);
+    expect(await saver.save(contact)).toMatchObject({ success: false });
+    const later = changeColumns(contact, { LastName: 'Zephyr-Kim', Title: '' });
+    expect(await saver.save(later)).toMatchObject({ success: true });
+    expect(firm().records.contacts.at(-1)).toMatchObject({ LastName: 'Zephyr-Kim', Title: '' });
+  },
+);
+
 const getServices = () => firm().journal.map(({ service }) => service);
 
 test('a change takes two rounds to the gateway', async () => {

@@ -214,14 +214,18 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
   const ready = await finish(record);
   if (!ready) return { success: false, data: record, message: '' };
   try {
-    return await send(ready, 'Create').catch(rememberBroken(record, terms));
+    return await send(ready, 'Create');
   } catch (failure) {
     if (!(failure instanceof Refused) || failure.code) throw failure;
-    // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one.
+    // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one. So the
+    // first may have arrived, whatever becomes of this try, unless the back end knows nothing of it.
+    const { lost = [] } = terms;
+    terms.lost = [...lost, record];
     return endInResult(record, true, async () => {
       const stored = await readStored(record, terms);
-      if (!stored) throw failure;
-      return sendRest(record, stored, { ...terms, lost: [...(terms.lost ?? []), record] });
+      if (stored) return sendRest(record, stored, terms);
+      if (!isBreakdown(failure)) terms.lost = lost;
+      throw failure;
     });
   }
 }
