@@ -156,6 +156,38 @@ test('whoever comes back to a list after minutes sees what colleagues have chang
   await row(app, 'Minister').waitFor();
 });
 
+test('a record that a colleague has made inactive stays listed for who comes back from it', async () => {
+  const app = await openApp();
+  const { contacts, clients } = app.firm.records;
+  const isAllPressed = () => app.item('allButton').getAttribute('aria-pressed');
+  await app.search('Kim');
+  await row(app, 'Kim').first().getByRole('button').click();
+  await app.item('edit').waitFor();
+  for (const contact of contacts) if (contact.LastName === 'Kim') contact.ContactStatus = 'I';
+  await pass(app, 2);
+  await app.tap('backButton');
+  await expect.poll(isAllPressed).toBe('true');
+  expect(await row(app, 'Kim').count()).toBeGreaterThan(0);
+
+  // Also where the first page of all ends before it, and where it has to wait for a line.
+  await app.open('menuItemClients');
+  await app.tap('mineButton');
+  const client = row(app, 'Studio <Bold>');
+  await client.getByRole('button').click();
+  await app.item('edit').waitFor();
+  clients.find(({ Name }) => Name === 'Studio <Bold>')!.Status = 'I';
+  await sleep(app);
+  await app.page.getByText('Inactive').waitFor();
+  const mend = cutLine(app);
+  await app.tap('backButton');
+  await app.sees('clientlist');
+  mend();
+  await client.getByRole('button').click();
+  await app.tap('backButton');
+  await expect.poll(isAllPressed).toBe('true');
+  expect(await client.count()).toBe(1);
+});
+
 test('whoever comes back to an old list has nothing to wait for there', async () => {
   const app = await openApp();
   const comeBack = async (service: string, button: string) => {

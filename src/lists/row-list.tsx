@@ -60,19 +60,24 @@ export class Rows<R> {
     }
   };
 
+  areOld = () => isOld(this.readAt);
+
   /**
    * Reads again what shows while the user goes on: no tap may wait for it. They hear nothing of it, and if it fails the
-   * rows stay.
+   * rows stay. Answers whether new ones show; `load` may bring others than before.
    */
-  refresh = async (haveChanged = false): Promise<void> => {
+  refresh = async (haveChanged = false, load = this.load): Promise<boolean> => {
     const { latest, pages, sought } = this;
     const before = pages.value;
-    if (!before || sought.value === undefined || !(haveChanged || isOld(this.readAt))) return;
+    if (!before || sought.value === undefined || !(haveChanged || this.areOld())) return false;
     const readAt = getReadingTime();
-    const found = await this.readPages(sought.value, 1, before.length, readUnseen).catch(() => undefined);
+    const reading = this.readPages(sought.value, 1, before.length, readUnseen, load);
+    const found = await reading.catch(() => undefined);
     // What the user does meanwhile counts, and what they have saved isn't in these rows.
     const isSame = latest === this.latest && before === pages.value && !hasChangedSince(readAt);
-    if (found && isSame && !getTouch()?.isHeld) this.show(found, 1, readAt);
+    if (!found || !isSame || getTouch()?.isHeld) return false;
+    this.show(found, 1, readAt);
+    return true;
   };
 
   /** Whether these rows are those for what was typed, or those are on their way. */
@@ -92,8 +97,8 @@ export class Rows<R> {
 
   more = () => this.loadPages(this.sought.value ?? '', (this.pages.value?.length ?? 0) + 1);
 
-  private readPages = (sought: string, first: number, last: number, readBy?: ReadRows) =>
-    Promise.all(Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i, readBy)));
+  private readPages = (sought: string, first: number, last: number, readBy?: ReadRows, load = this.load) =>
+    Promise.all(Array.from({ length: last - first + 1 }, (_, i) => load(sought, first + i, readBy)));
 
   private show(pages: readonly R[][], first: number, readAt: number): void {
     // Further pages don't bring back a row that has gone.

@@ -6,7 +6,7 @@ import { Button } from '../controls/button';
 import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
-import type { ReadRows } from '../data/back-end';
+import { type ReadRows, readUnseen } from '../data/back-end';
 import { reportFailure } from '../data/failures';
 import { getReadingTime, hasChangedSince } from '../data/freshness';
 import type { Tracked } from '../data/record';
@@ -70,6 +70,8 @@ class RecordList<R extends Tracked> {
   readonly option: Signal<OptionName>;
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
+  /** The record that the user has come back from, until the rows have been read again. */
+  private visited: R | undefined;
 
   constructor(readonly kind: ListKind<R>) {
     this.searchTypes = isGatewayAtLeast('1.4') ? kind.searchTypes : oldSearchTypes;
@@ -113,8 +115,44 @@ class RecordList<R extends Tracked> {
     return this.option.value === 'recent' ? this.recent : this.rows;
   }
 
+  /** Whether a record that isn't active any more would be gone from what shows. */
+  private get isForActive(): boolean {
+    const { hasInactive }: Option = options[this.option.value];
+    return !hasInactive && isGatewayAtLeast('1.4');
+  }
+
   /** Which records were opened last changes without a save. */
-  refresh = (): Promise<void> => this.shown.refresh(this.shown === this.recent);
+  refresh = async (haveChanged = this.shown === this.recent): Promise<void> => {
+    const { kind, option, rows, visited } = this;
+    const chosen = option.value;
+    if (visited && this.isForActive) {
+      const ids = [kind.form.getId(visited) ?? ''];
+      const [now] = rows.areOld() ? await kind.loadByIds(ids, readUnseen).catch(() => [visited]) : [visited];
+      if (option.value !== chosen) return;
+      if (now && !kind.isActive(now)) return this.listAllWith(now);
+    }
+    if (await this.shown.refresh(haveChanged)) this.visited = undefined;
+  };
+
+  /** Lists all records, so that one that isn't active any more stays in sight. */
+  private async listAllWith(record: R): Promise<void> {
+    const { kind, option, rows, searchTypes } = this;
+    const chosen = option.value;
+    const isSame = this.isSameAs(record);
+    const places = rows.pages.value?.map(page => page.findIndex(isSame)) ?? [];
+    const haveCome = await rows.refresh(true, (filter, page, readBy) =>
+      kind.load(filter, page, searchTypes.all!, readBy),
+    );
+    if (!haveCome || option.value !== chosen) return;
+    option.value = 'all';
+    const pages = rows.pages.value!;
+    if (pages.some(page => page.some(isSame))) return;
+    // Among so many its own place is further down. It stays where the user has left it.
+    rows.pages.value = pages.map((page, i) => {
+      const place = places[i]!;
+      return place < 0 ? page : [...page.slice(0, place), record, ...page.slice(place)];
+    });
+  }
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
@@ -131,11 +169,10 @@ class RecordList<R extends Tracked> {
     }
     for (const list of [rows, recent]) list.replace(isSame, opened);
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
-    const { hasInactive }: Option = options[option.value];
-    // It would be gone from where only active records are listed.
-    if (!kind.isActive(opened) && !hasInactive && isGatewayAtLeast('1.4')) this.choose('all');
-    // What the user has just added or changed stays where they have left it.
-    else if (origin !== 'added' && !hasChangedSince(begun)) void this.shown.refresh();
+    this.visited = opened;
+    const isOwnWork = origin === 'added' || hasChangedSince(begun);
+    // What the user has just added or changed stays where they have left it, unless it would be gone from there.
+    if (!isOwnWork || (this.isForActive && !kind.isActive(opened))) void this.refresh(false);
   };
 
   add = async (): Promise<void> => {
