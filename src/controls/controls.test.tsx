@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { messages, showMessage } from '../shell/message-box';
 import { pickOnIphone, showScreen } from '../testing';
@@ -134,6 +134,9 @@ test('Escape is Cancel, and answers no question that has none', async () => {
 });
 
 test('a long message begins at its title, with its buttons in sight; a field to be typed in is in sight, too', async () => {
+  // A phone that is held sideways
+  await page.viewport(667, 375);
+  onTestFinished(() => page.viewport(390, 800));
   showScreen(() => null);
   const answer = showMessage({ title: 'Title', text: 'Line<br>'.repeat(200) });
   await expect.element(page.getByRole('heading', { name: 'Title' })).toBeInViewport({ ratio: 0.9 });

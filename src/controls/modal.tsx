@@ -29,7 +29,7 @@ export function Modal(props: {
     const first = props.autofocus
       ? element
       : (find('[autofocus]') ?? find('a, button, input, select, textarea'));
-    first?.focus();
+    first?.focus({ preventScroll: props.isAlert });
     // What is to be read begins at its top, though the button below it has the focus. A field has to be in sight.
     if (props.isAlert && first?.matches('button')) element.scrollTop = 0;
     else if (props.isAlert) first?.scrollIntoView({ block: 'center' });

@@ -39,7 +39,7 @@ function MessageBox({ message }: { message: Message }) {
           {link}
         </Button>
       )}
-      <footer>
+      <footer class={buttons.length > 2 ? 'pile' : undefined}>
         {buttons.map((button, i) => (
           <Button
             key={button.id}
