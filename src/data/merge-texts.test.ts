@@ -13,7 +13,11 @@ test.each([
   ['R &amp; D', 'R &amp; D and T', 'S &amp; D', 'S &amp; D and T'],
   ['on Friday', 'on Friday.', 'on Friday, 2 pm', 'on Friday, 2 pm.'],
   ['A.', 'A.Mine.', 'A.Theirs.', 'A.Theirs.<br>Mine.'],
+  // Each word stays in its sentence, whoever has begun another one there.
   ['Call Ann', 'Call Ann today', 'Call Ann<br>Send offer', 'Call Ann today<br>Send offer'],
+  ['Call Ann', 'Call Ann now', 'Call Ann today<br>Send offer', 'Call Ann now today<br>Send offer'],
+  ['Call Ann', 'Send offer<br>Call Ann', 'Please Call Ann', 'Send offer<br>Please Call Ann'],
+  ['At 10 call Ann', 'At 11 call Ann', 'Send 5<br>At 10 call Ann', 'Send 5<br>At 11 call Ann'],
   // Both add to one line, and one of them corrects the next, too.
   ['Ann.<br>Cal.', 'Ann. Mine.<br>Call.', 'Ann. Theirs.<br>Cal.', 'Ann. Theirs. Mine.<br>Call.'],
   // Each change finds its place, wherever else there are others.
@@ -29,7 +33,13 @@ test.each([
   ['on Friday', 'on Monday', 'on Tuesday', undefined],
   ['at 10:30', 'at 11:30', 'at 10:45', undefined],
   ['Meet Ann there.', 'Meet Tom Hill there.', 'Meet Ann over there.', undefined],
+  ['Meet <b>Ann</b> there.', 'Meet <b>Ann</b> Hill there.', 'Meet <b>Ann</b> over there.', undefined],
+  ['Ann knows.', 'Maybe Ann knows.', 'Today Ann knows.', undefined],
+  ['Call Ann', 'Call Ann now<br>Mine', 'Call Ann today<br>Theirs', undefined],
   ['1.250.000 or 4.7 %', '2.250.000 or 4.7 %', '1.400.000 or 4.7 %', undefined],
+  ['on 24 December', 'on 28 December', 'on 24 January', undefined],
+  ['Call 555 123 4567', 'Call 555 123 4568', 'Call 556 123 4567', undefined],
+  ['ann@firm.example', 'anne@firm.example', 'ann@firms.example', undefined],
   // Nothing may come between the parts of one sign.
   ['👍 Ann', '👍🏽 Ann', '👍🏿 Ann', undefined],
   ['👩‍👧 Ann', '👩‍👧‍👧 Ann', '👩‍👧‍👦 Ann', undefined],

@@ -4,20 +4,35 @@ import { diff3Merge } from 'node-diff3';
 
 /** Sentences, and what stands between two tags. In "4.7" and "host.example" none ends. */
 const sentences = /(?:[^<\n.!?。]|[.!?](?=[\p{Ll}\p{N}]))*(?:(?:<[^>]*>|[<\n.!?。])\s*)*/gu;
-/**
- * The pieces that nothing may be put into: tags, entities, words, numbers and addresses, and what stands between them, such
- * as "👩🏽‍🌾".
- */
-const words =
-  /<[^>]*>|&#?\w+;|\s+|[\p{L}\p{M}\p{N}]+(?:[.,:/@-][\p{Ll}\p{N}][\p{L}\p{M}\p{N}]*)*|.(?:[\p{M}\p{Emoji_Modifier}]|\u200d.)*/gsu;
+/** What ends a sentence. Formats within it don't. */
+const ends = /<(?!\/?(?:a|b|em|font|i|s|span|strong|u)\b)[^>]*>|\n|[.!?。](?![\p{Ll}\p{N}])/u;
+
+/** The pieces that nothing may be put into. */
+const words = new RegExp(
+  [
+    /<[^>]*>|&#?\w+;|\s+/u,
+    // Numbers with all their groups, such as "10:30", "555 0101" and "24, 2026"
+    /\p{N}+(?:(?:[.,:/'’–-]|[,)]? )\p{N}+)*/u,
+    // Words and addresses
+    /[\p{L}\p{M}\p{N}]+(?:(?:&amp;|[.?](?=[\p{Ll}\p{N}])|[,:/@_'’=#%+–-])+[\p{L}\p{M}\p{N}]+)*/u,
+    // Signs, such as "👩🏽‍🌾"
+    /.(?:[\p{M}\p{Emoji_Modifier}]|\u200d.)*/su,
+  ]
+    .map(({ source }) => source)
+    .join('|'),
+  'gsu',
+);
 
 const split = (text: string, pieces: RegExp): string[] => text.match(pieces)?.filter(Boolean) ?? [];
 const join = (pieces: readonly string[]): string => pieces.join('');
+const getWords = (text: string) => split(text, words).filter(piece => /^[\p{L}\p{N}]/u.test(piece));
 
 /** A place that both have changed: what the user has made of it, what it was, and what somebody else has made of it. */
 type Clash = Record<'a' | 'o' | 'b', string[]>;
-/** Says what becomes of such a place, if it can. Some stand amid a sentence. */
-type Settle = (clash: Clash, isAmid?: boolean) => string | undefined;
+/** The text before such a place, and the one after it. */
+type Around = readonly [string, string];
+/** Says what becomes of such a place, if it can. */
+type Settle = (clash: Clash, around: Around) => string | undefined;
 
 /**
  * How often a piece may come again, be it the blank between words or the empty cell of a table: the time for a comparison
@@ -30,26 +45,44 @@ function isRepetitive(pieces: readonly string[]): boolean {
   return sorted.some((piece, i) => piece === sorted[i + mostRepeats]);
 }
 
-/** Whether a sentence goes on with these pieces: a word comes before anything that ends it. */
-const goesOn = (pieces: readonly string[] = []) =>
-  /^[\p{L}\p{N}]/u.test(pieces.find(piece => /^[\p{L}\p{N}<.!?。]|\n/u.test(piece)) ?? '');
-
-function mergeBy(pieces: RegExp, before: string, own: string, now: string, settle: Settle) {
+function mergeBy(
+  pieces: RegExp,
+  before: string,
+  own: string,
+  now: string,
+  settle: Settle,
+  [start, end]: Around = ['', ''],
+) {
   const old = split(before, pieces);
   if (isRepetitive(old)) return undefined;
   const parts = diff3Merge(split(own, pieces), old, split(now, pieces));
-  const isAmid = (i: number) =>
-    pieces === words && goesOn(parts[i - 1]?.ok?.slice().reverse()) && goesOn(parts[i + 1]?.ok);
+  const textOf = (i: number) => parts[i]?.ok?.join('');
   let merged = '';
   for (const [i, { ok, conflict }] of parts.entries()) {
-    const part = ok ? join(ok) : settle(conflict!, isAmid(i));
+    const part = ok ? join(ok) : settle(conflict!, [textOf(i - 1) ?? start, textOf(i + 1) ?? end]);
     if (part === undefined) return undefined;
     merged += part;
   }
   return merged;
 }
 
-const mergeWords = ({ a, o, b }: Clash, settle: Settle) => mergeBy(words, join(o), join(a), join(b), settle);
+/** The numbers of a text, each with a word beside it: "24 December", "12 Main", "10 pm". */
+const getAmounts = (text: string) =>
+  text.split(ends).flatMap(sentence => {
+    const all = getWords(sentence);
+    const pairs = all.slice(1).map((word, i) => `${all[i]} ${word}`);
+    return pairs.filter(pair => /\p{N}/u.test(pair));
+  });
+
+function mergeWords({ a, o, b }: Clash, settle: Settle, around: Around): string | undefined {
+  const [own, before, now] = [join(a), join(o), join(b)];
+  const merged = mergeBy(words, before, own, now, settle, around);
+  if (merged === undefined) return undefined;
+  // Of "28 December" and "24 January" nobody means the 28th of January.
+  const known = new Set([own, now].flatMap(getAmounts));
+  const isMixed = [merged, before].every(text => getAmounts(text).some(amount => !known.has(amount)));
+  return isMixed ? undefined : merged;
+}
 
 /** Only sentences that both have changed are compared by their words. If that leads nowhere, `decide` has the last word. */
 const merge = (before: string, own: string, now: string, settle: Settle, decide?: Settle) =>
@@ -58,23 +91,30 @@ const merge = (before: string, own: string, now: string, settle: Settle, decide?
     before,
     own,
     now,
-    clash => settle(clash) ?? mergeWords(clash, settle) ?? decide?.(clash),
+    (clash, around) => settle(clash, around) ?? mergeWords(clash, settle, around) ?? decide?.(clash, around),
   );
 
 /** One text behind another, on a line of its own where the two would run into each other. */
 export const append = (first: string, second: string): string =>
   first + (/[^\s>]$/.test(first) && /^[^\s<.,:;!?)]/.test(second) ? '<br>' : '') + second;
 
-const endsSentence = (text: string) => /^(<(\w|\/(p|div|li)\b)|[\n.!?。])/.test(text);
+/** Whether each word stays in its sentence where one text stands behind another, amid what is around them. */
+function fits(first: string, second: string, [before, after]: Around): boolean {
+  const hasWords = (text = '') => getWords(text).length > 0;
+  const parts = first.split(ends);
+  const isBegun = hasWords(before.split(ends).at(-1));
+  const isUnfinished = hasWords(parts.at(-1));
+  const goesOn = hasWords(append(first, second).slice(first.length).split(ends)[0]);
+  const isTornOff = parts.length > 1 && goesOn && (isBegun || isUnfinished);
+  return !isTornOff && !(isUnfinished && hasWords(after.split(ends)[0]));
+}
 
-/**
- * What both have added at one place stands there one behind the other, and what goes on with the sentence before what ends
- * it. Amid a sentence that would make no sense.
- */
-const keepBoth: Settle = ({ a, o, b }, isAmid) => {
-  if (o.length > 0 || isAmid) return undefined;
+/** What both have added at one place stands there one behind the other, where that makes sense. */
+const keepBoth: Settle = ({ a, o, b }, around) => {
+  if (o.length > 0) return undefined;
   const [own, other] = [join(a), join(b)];
-  return endsSentence(other) && !endsSentence(own) ? append(own, other) : append(other, own);
+  if (fits(other, own, around)) return append(other, own);
+  return fits(own, other, around) ? append(own, other) : undefined;
 };
 
 /** Which of two versions stays, where only the user can say what is right. */
