@@ -29,10 +29,9 @@ export function Modal(props: {
     const first = props.autofocus
       ? element
       : (find('[autofocus]') ?? find('a, button, input, select, textarea'));
-    first?.focus({ preventScroll: props.isAlert });
+    first?.focus();
     // What is to be read begins at its top, though the button below it has the focus. A field has to be in sight.
-    if (props.isAlert && first?.matches('button')) element.scrollTop = 0;
-    else if (props.isAlert) first?.scrollIntoView({ block: 'center' });
+    if (!find('fieldset')) element.scrollTop = 0;
     dropSecondTap();
     return () => {
       element.close();
