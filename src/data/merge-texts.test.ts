@@ -16,6 +16,9 @@ test.each([
   // Each word stays in its sentence, whoever has begun another one there.
   ['Call Ann', 'Call Ann today', 'Call Ann<br>Send offer', 'Call Ann today<br>Send offer'],
   ['Call Ann', 'Call Ann now', 'Call Ann today<br>Send offer', 'Call Ann now today<br>Send offer'],
+  ['Call Ann', 'Call Ann. Mine.', 'Call Ann<br>Theirs', 'Call Ann. Mine.<br>Theirs'],
+  ['Call Ann', 'Call Ann. Mine.', 'Call Ann. Theirs.', 'Call Ann. Theirs. Mine.'],
+  ['Call Ann', 'Call Ann<br>Bye', 'Call Ann<br>Bye<br>Theirs', 'Call Ann<br>Bye<br>Theirs'],
   ['Call Ann', 'Send offer<br>Call Ann', 'Please Call Ann', 'Send offer<br>Please Call Ann'],
   ['At 10 call Ann', 'At 11 call Ann', 'Send 5<br>At 10 call Ann', 'Send 5<br>At 11 call Ann'],
   // Both add to one line, and one of them corrects the next, too.

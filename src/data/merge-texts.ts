@@ -4,15 +4,18 @@ import { diff3Merge } from 'node-diff3';
 
 /** Sentences, and what stands between two tags. In "4.7" and "host.example" none ends. */
 const sentences = /(?:[^<\n.!?。]|[.!?](?=[\p{Ll}\p{N}]))*(?:(?:<[^>]*>|[<\n.!?。])\s*)*/gu;
-/** What ends a sentence. Formats within it don't. */
-const ends = /<(?!\/?(?:a|b|em|font|i|s|span|strong|u)\b)[^>]*>|\n|[.!?。](?![\p{Ll}\p{N}])/u;
+/** What ends a line. Formats within it don't. */
+const lineEnd = /<(?!\/?(?:a|b|em|font|i|s|span|strong|u)\b)[^>]*>|\n/;
+/** What ends a sentence. */
+const ends = new RegExp(`${lineEnd.source}|[.!?。](?![\\p{Ll}\\p{N}])`, 'u');
 
 /** The pieces that nothing may be put into. */
 const words = new RegExp(
   [
-    /<[^>]*>|&#?\w+;|\s+/u,
+    // A blank before a tag isn't one between words.
+    /\s*<[^>]*>|&#?\w+;|\s+/u,
     // Numbers with all their groups, such as "10:30", "555 0101" and "24, 2026"
-    /\p{N}+(?:(?:[.,:/'’–-]|[,)]? )\p{N}+)*/u,
+    /\p{N}+(?:(?:[.,:/'’–-]|[,)]?(?: |&nbsp;))\p{N}+)*/u,
     // Words and addresses
     /[\p{L}\p{M}\p{N}]+(?:(?:&amp;|[.?](?=[\p{Ll}\p{N}])|[,:/@_'’=#%+–-])+[\p{L}\p{M}\p{N}]+)*/u,
     // Signs, such as "👩🏽‍🌾"
@@ -94,9 +97,11 @@ const merge = (before: string, own: string, now: string, settle: Settle, decide?
     (clash, around) => settle(clash, around) ?? mergeWords(clash, settle, around) ?? decide?.(clash, around),
   );
 
-/** One text behind another, on a line of its own where the two would run into each other. */
-export const append = (first: string, second: string): string =>
-  first + (/[^\s>]$/.test(first) && /^[^\s<.,:;!?)]/.test(second) ? '<br>' : '') + second;
+/** One text behind another, on a line of its own where the two would run into each other. One full stop is enough. */
+export function append(first: string, second: string): string {
+  const rest = /[.!?。]$/.test(first) ? second.replace(/^[.!?。](?=\s)/, '') : second;
+  return first + (/[^\s>]$/.test(first) && /^[^\s<.,:;!?)]/.test(rest) ? '<br>' : '') + rest;
+}
 
 /** Whether each word stays in its sentence where one text stands behind another, amid what is around them. */
 function fits(first: string, second: string, [before, after]: Around): boolean {
@@ -104,17 +109,28 @@ function fits(first: string, second: string, [before, after]: Around): boolean {
   const parts = first.split(ends);
   const isBegun = hasWords(before.split(ends).at(-1));
   const isUnfinished = hasWords(parts.at(-1));
-  const goesOn = hasWords(append(first, second).slice(first.length).split(ends)[0]);
+  const goesOn = hasWords(second.split(ends)[0]) && !append(first, second).startsWith('<br>', first.length);
   const isTornOff = parts.length > 1 && goesOn && (isBegun || isUnfinished);
   return !isTornOff && !(isUnfinished && hasWords(after.split(ends)[0]));
 }
+
+/** Whether a text begins or ends with another one. */
+const isAtEdge = (part: readonly string[], whole: readonly string[]) =>
+  part.length > 0 &&
+  [whole.slice(0, part.length), whole.slice(-part.length)].some(edge => join(edge) === join(part));
 
 /** What both have added at one place stands there one behind the other, where that makes sense. */
 const keepBoth: Settle = ({ a, o, b }, around) => {
   if (o.length > 0) return undefined;
   const [own, other] = [join(a), join(b)];
-  if (fits(other, own, around)) return append(other, own);
-  return fits(own, other, around) ? append(own, other) : undefined;
+  // Both have written the same, and one of them more.
+  if (isAtEdge(a, b)) return other;
+  if (isAtEdge(b, a)) return own;
+  // What goes on with a line comes before what begins another one.
+  const beginsLine = (text: string) => text.trimStart().search(lineEnd) === 0;
+  const [first, second] = beginsLine(other) && !beginsLine(own) ? [own, other] : [other, own];
+  if (fits(first, second, around)) return append(first, second);
+  return fits(second, first, around) ? append(second, first) : undefined;
 };
 
 /** Which of two versions stays, where only the user can say what is right. */
@@ -135,11 +151,6 @@ const settleBy =
     return text !== undefined && textAndEnd.exec(own)?.[2] === end ? append(text, own) : undefined;
   };
 
-/** Whether a text begins or ends with another one. */
-const isAtEdge = (part: readonly string[], whole: readonly string[]) =>
-  part.length > 0 &&
-  [whole.slice(0, part.length), whole.slice(-part.length)].some(edge => join(edge) === join(part));
-
 /** Whether all is there that was sent of a text, whatever somebody else has written beside it. */
 const hasArrived = (before: string, sent: string, now: string) =>
   merge(before, sent, now, ({ a, o, b }) => (isAtEdge(a, b) && !isAtEdge(o, b) ? join(b) : undefined)) ===
@@ -148,7 +159,7 @@ const hasArrived = (before: string, sent: string, now: string) =>
 /** The words that are new in a text, also those of an address. Short ones tell nothing. */
 const getNews = (text: string, before: string) =>
   split(text, /<[^>]*>|&#?\w+;|[\p{L}\p{M}\p{N}]+/gu).filter(
-    word => /^[\p{L}\p{N}]{4}/u.test(word) && !before.includes(word),
+    word => /^(?:\p{N}|\p{L}{4})/u.test(word) && !before.includes(word),
   );
 
 /**

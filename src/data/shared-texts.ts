@@ -15,7 +15,8 @@ import { changeColumns, getBefore, getKnown, kindOf, type Tracked } from './reco
 const notations = {
   markup: {
     read: (stored: string) => parse(stored).innerHTML,
-    write: (markup: string) => markup,
+    // The browser closes what two texts have left open together.
+    write: (markup: string) => parse(markup).innerHTML,
   },
   plain: {
     read: (stored: string) =>
