@@ -60,18 +60,19 @@ export class Rows<R> {
     }
   };
 
-  areOld = () => isOld(this.readAt);
-
   /**
    * Reads again what shows while the user goes on: no tap may wait for it. They hear nothing of it, and if it fails the
-   * rows stay. Answers whether new ones show; `load` may bring others than before.
+   * rows stay. `adapt` may put others in the place of those that have come. Answers whether these show.
    */
-  refresh = async (haveChanged = false, load = this.load): Promise<boolean> => {
+  refresh = async (
+    haveChanged = false,
+    adapt = async (found: readonly R[][]): Promise<readonly R[][]> => found,
+  ): Promise<boolean> => {
     const { latest, pages, sought } = this;
     const before = pages.value;
-    if (!before || sought.value === undefined || !(haveChanged || this.areOld())) return false;
+    if (!before || sought.value === undefined || !(haveChanged || isOld(this.readAt))) return false;
     const readAt = getReadingTime();
-    const reading = this.readPages(sought.value, 1, before.length, readUnseen, load);
+    const reading = this.readPages(sought.value, 1, before.length, readUnseen).then(adapt);
     const found = await reading.catch(() => undefined);
     // What the user does meanwhile counts, and what they have saved isn't in these rows.
     const isSame = latest === this.latest && before === pages.value && !hasChangedSince(readAt);
@@ -97,8 +98,8 @@ export class Rows<R> {
 
   more = () => this.loadPages(this.sought.value ?? '', (this.pages.value?.length ?? 0) + 1);
 
-  private readPages = (sought: string, first: number, last: number, readBy?: ReadRows, load = this.load) =>
-    Promise.all(Array.from({ length: last - first + 1 }, (_, i) => load(sought, first + i, readBy)));
+  private readPages = (sought: string, first: number, last: number, readBy?: ReadRows) =>
+    Promise.all(Array.from({ length: last - first + 1 }, (_, i) => this.load(sought, first + i, readBy)));
 
   private show(pages: readonly R[][], first: number, readAt: number): void {
     // Further pages don't bring back a row that has gone.

@@ -70,8 +70,8 @@ class RecordList<R extends Tracked> {
   readonly option: Signal<OptionName>;
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
-  /** The record that the user has come back from, until the rows have been read again. */
-  private visited: R | undefined;
+  /** The reading that follows the way back from a record. */
+  private comingBack = Promise.resolve();
 
   constructor(readonly kind: ListKind<R>) {
     this.searchTypes = isGatewayAtLeast('1.4') ? kind.searchTypes : oldSearchTypes;
@@ -115,44 +115,11 @@ class RecordList<R extends Tracked> {
     return this.option.value === 'recent' ? this.recent : this.rows;
   }
 
-  /** Whether a record that isn't active any more would be gone from what shows. */
-  private get isForActive(): boolean {
-    const { hasInactive }: Option = options[this.option.value];
-    return !hasInactive && isGatewayAtLeast('1.4');
-  }
-
-  /** Which records were opened last changes without a save. */
-  refresh = async (haveChanged = this.shown === this.recent): Promise<void> => {
-    const { kind, option, rows, visited } = this;
-    const chosen = option.value;
-    if (visited && this.isForActive) {
-      const ids = [kind.form.getId(visited) ?? ''];
-      const [now] = rows.areOld() ? await kind.loadByIds(ids, readUnseen).catch(() => [visited]) : [visited];
-      if (option.value !== chosen) return;
-      if (now && !kind.isActive(now)) return this.listAllWith(now);
-    }
-    if (await this.shown.refresh(haveChanged)) this.visited = undefined;
+  refresh = async (): Promise<void> => {
+    await this.comingBack;
+    // Which records were opened last changes without a save.
+    await this.shown.refresh(this.shown === this.recent);
   };
-
-  /** Lists all records, so that one that isn't active any more stays in sight. */
-  private async listAllWith(record: R): Promise<void> {
-    const { kind, option, rows, searchTypes } = this;
-    const chosen = option.value;
-    const isSame = this.isSameAs(record);
-    const places = rows.pages.value?.map(page => page.findIndex(isSame)) ?? [];
-    const haveCome = await rows.refresh(true, (filter, page, readBy) =>
-      kind.load(filter, page, searchTypes.all!, readBy),
-    );
-    if (!haveCome || option.value !== chosen) return;
-    option.value = 'all';
-    const pages = rows.pages.value!;
-    if (pages.some(page => page.some(isSame))) return;
-    // Among so many its own place is further down. It stays where the user has left it.
-    rows.pages.value = pages.map((page, i) => {
-      const place = places[i]!;
-      return place < 0 ? page : [...page.slice(0, place), record, ...page.slice(place)];
-    });
-  }
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
@@ -169,11 +136,49 @@ class RecordList<R extends Tracked> {
     }
     for (const list of [rows, recent]) list.replace(isSame, opened);
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
-    this.visited = opened;
     const isOwnWork = origin === 'added' || hasChangedSince(begun);
-    // What the user has just added or changed stays where they have left it, unless it would be gone from there.
-    if (!isOwnWork || (this.isForActive && !kind.isActive(opened))) void this.refresh(false);
+    this.comingBack = this.comingBack.then(() => this.refreshWith(opened, isOwnWork));
   };
+
+  /**
+   * Reads the rows again, unseen, after the user has come back from one of them. If that isn't active any more, whoever has
+   * seen to it, all records are listed from then on: it would be gone from the active ones.
+   */
+  private async refreshWith(record: R, isOwnWork: boolean): Promise<void> {
+    const { kind, option, shown } = this;
+    const chosen = option.value;
+    const { hasInactive }: Option = options[chosen];
+    const knowsActive = isGatewayAtLeast('1.4');
+    const isGone = knowsActive && !hasInactive && !kind.isActive(record);
+    // What the user has just added or changed stays where they have left it.
+    if (isOwnWork && !isGone) return;
+    let all: R[][] | undefined;
+    const haveCome = await shown.refresh(isGone, async found => {
+      if (!knowsActive || chosen === 'recent' || found.flat().some(this.isSameAs(record))) return found;
+      const ids = [kind.form.getId(record) ?? ''];
+      const [now] = kind.isActive(record) ? await kind.loadByIds(ids, readUnseen) : [record];
+      if (!now || kind.isActive(now)) return found;
+      all = await this.readAllWith(now);
+      return all;
+    });
+    if (haveCome && all && option.value === chosen) option.value = 'all';
+  }
+
+  /** As many pages of all records as there are now, with one that the user has found on them. */
+  private async readAllWith(record: R): Promise<R[][]> {
+    const { kind, rows, searchTypes } = this;
+    const sought = rows.sought.value ?? '';
+    const before = rows.pages.value!;
+    const all = await Promise.all(
+      before.map((_, i) => kind.load(sought, i + 1, searchTypes.all!, readUnseen)),
+    );
+    const isSame = this.isSameAs(record);
+    if (all.flat().some(isSame)) return all;
+    // Among so many its own place is further down. It stays where the user has left it.
+    const [i = 0] = before.flatMap((page, i) => (page.some(isSame) ? [i] : []));
+    all[i]!.splice(Math.max(0, before[i]!.findIndex(isSame)), 0, record);
+    return all;
+  }
 
   add = async (): Promise<void> => {
     const record = await this.kind.add();
