@@ -173,16 +173,19 @@ test('a record that a colleague has made inactive stays listed for who comes bac
   await app.open('menuItemClients');
   await app.tap('mineButton');
   const client = row(app, 'Studio <Bold>');
-  for (const cut of [() => cutLine(app), () => () => {}]) {
+  const lookAtClient = async () => {
     await client.getByRole('button').click();
     await app.item('edit').waitFor();
-    clients.find(({ Name }) => Name === 'Studio <Bold>')!.Status = 'I';
     await pass(app, 2);
-    const mend = cut();
-    await app.tap('backButton');
-    await app.sees('clientlist');
-    mend();
-  }
+  };
+  await lookAtClient();
+  clients.find(({ Name }) => Name === 'Studio <Bold>')!.Status = 'I';
+  const mend = cutLine(app);
+  await app.tap('backButton');
+  await app.sees('clientlist');
+  mend();
+  await lookAtClient();
+  await app.tap('backButton');
   await expect.poll(isAllPressed).toBe('true');
   expect(await client.count()).toBe(1);
 });
