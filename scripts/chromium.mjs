@@ -10,7 +10,7 @@ export function findChromium() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   const folders = (process.env.PATH ?? '').split(delimiter);
   const places = folders.flatMap(folder => names.map(name => join(folder, name)));
-  return places.find(existsSync) ?? [chromium.executablePath()].find(existsSync);
+  return [...places, chromium.executablePath()].find(existsSync);
 }
 
 /** Run before the tests: brings Chromium to a machine that has none, as in CI. Debian's brings along all that it needs. */

@@ -152,11 +152,16 @@ function readStored<R extends Tracked>(record: R, { getLists }: Terms<R>, known:
   return readOne(kind, known, lists, readForSave) as Promise<R | undefined>;
 }
 
+/** What may have arrived, though nobody has said so, the next try has to know of. */
+function remember<R>(record: R, terms: Terms<R>): void {
+  terms.lost = [...(terms.lost ?? []), record];
+}
+
 /** Handles the failure of what was sent: after a breakdown the next try looks for the record as after a lost answer. */
 const rememberBroken =
   <R>(record: R, terms: Terms<R>) =>
   (failure: unknown): never => {
-    if (isBreakdown(failure)) terms.lost = [...(terms.lost ?? []), record];
+    if (isBreakdown(failure)) remember(record, terms);
     throw failure;
   };
 
@@ -219,8 +224,8 @@ async function createWithKey<R extends Tracked>(record: R, terms: Terms<R>): Pro
     if (!(failure instanceof Refused) || failure.code) throw failure;
     // Browsers repeat a request by themselves when a connection closes. Then the refusal speaks of the second one. So the
     // first may have arrived, whatever becomes of this try, unless the back end knows nothing of it.
-    const { lost = [] } = terms;
-    terms.lost = [...lost, record];
+    const { lost } = terms;
+    remember(record, terms);
     return endInResult(record, true, async () => {
       const stored = await readStored(record, terms);
       if (stored) return sendRest(record, stored, terms);
@@ -307,7 +312,7 @@ export function startSaving<R extends Tracked>(
       const result = await save(record, terms);
       const isCreated = isNew(record) && !isNew(result.data);
       if (result.success || isCreated) terms.lost = undefined;
-      else if (result.isUnanswered) terms.lost = [...(terms.lost ?? []), record];
+      else if (result.isUnanswered) remember(record, terms);
       return result;
     },
   };

@@ -45,6 +45,13 @@ test('two people who write in the same notes lose nothing, also when an answer i
   stored.Memo = '<P>R&D<BR/>A</P><P>Theirs</P>';
   await startSaving<typeof read>().save(change(read, { Memo: '<p>R&amp;D<br>A, mine</p>' }));
   expect(stored.Memo).toBe('<p>R&amp;D<br>A, mine</p><p>Theirs</p>');
+
+  // Both have begun a new first line, of which the browser makes a block.
+  stored.Memo = 'A';
+  const plain = (await getContactById('F1C1'))!;
+  stored.Memo = 'Theirs<div>A</div>';
+  await startSaving<typeof plain>().save(change(plain, { Memo: 'Mine<div>A</div>' }));
+  expect(stored.Memo).toBe('Theirs<div>Mine<div>A</div></div>');
 });
 
 test('who has changed the same words as somebody else decides, and colleagues go on meanwhile', async () => {

@@ -152,16 +152,16 @@ class RecordList<R extends Tracked> {
     const isGone = knowsActive && !hasInactive && !kind.isActive(record);
     // What the user has just added or changed stays where they have left it.
     if (isOwnWork && !isGone) return;
-    let all: R[][] | undefined;
+    let listed = chosen;
     const haveCome = await shown.refresh(isGone, async found => {
       if (!knowsActive || chosen === 'recent' || found.flat().some(this.isSameAs(record))) return found;
       const ids = [kind.form.getId(record) ?? ''];
       const [now] = kind.isActive(record) ? await kind.loadByIds(ids, readUnseen) : [record];
       if (!now || kind.isActive(now)) return found;
-      all = await this.readAllWith(now);
-      return all;
+      listed = 'all';
+      return this.readAllWith(now);
     });
-    if (haveCome && all && option.value === chosen) option.value = 'all';
+    if (haveCome && option.value === chosen) option.value = listed;
   }
 
   /** As many pages of all records as there are now, with one that the user has found on them. */
