@@ -39,7 +39,7 @@ function MessageBox({ message }: { message: Message }) {
           {link}
         </Button>
       )}
-      <footer class={buttons.length > 2 ? 'pile' : undefined}>
+      <footer class={buttons[2] && 'pile'}>
         {buttons.map((button, i) => (
           <Button
             key={button.id}
