@@ -158,36 +158,16 @@ test('whoever comes back to a list after minutes sees what colleagues have chang
 
 test('a record that a colleague has made inactive stays listed for who comes back from it', async () => {
   const app = await openApp();
-  const { contacts, clients } = app.firm.records;
-  const isAllPressed = () => app.item('allButton').getAttribute('aria-pressed');
-  await app.search('Kim');
-  await row(app, 'Kim').first().getByRole('button').click();
+  await app.search('');
+  await app.tap('more');
+  await row(app, 'Asante').getByRole('button').click();
   await app.item('edit').waitFor();
-  for (const contact of contacts) if (contact.LastName === 'Kim') contact.ContactStatus = 'I';
-  await pass(app, 2);
+  app.firm.records.contacts.find(({ LastName }) => LastName === 'Asante')!.ContactStatus = 'I';
+  await sleep(app);
+  await app.view('contactDetails').getByText('Inactive').waitFor();
   await app.tap('backButton');
-  await expect.poll(isAllPressed).toBe('true');
-  expect(await row(app, 'Kim').count()).toBeGreaterThan(0);
-
-  // Also where the first page of all ends before it, and where it has to wait for a line.
-  await app.open('menuItemClients');
-  await app.tap('mineButton');
-  const client = row(app, 'Studio <Bold>');
-  const lookAtClient = async () => {
-    await client.getByRole('button').click();
-    await app.item('edit').waitFor();
-    await pass(app, 2);
-  };
-  await lookAtClient();
-  clients.find(({ Name }) => Name === 'Studio <Bold>')!.Status = 'I';
-  const mend = cutLine(app);
-  await app.tap('backButton');
-  await app.sees('clientlist');
-  mend();
-  await lookAtClient();
-  await app.tap('backButton');
-  await expect.poll(isAllPressed).toBe('true');
-  expect(await client.count()).toBe(1);
+  await expect.poll(() => app.item('allButton').getAttribute('aria-pressed')).toBe('true');
+  await row(app, 'Asante').waitFor();
 });
 
 test('whoever comes back to an old list has nothing to wait for there', async () => {

@@ -53,9 +53,9 @@ export const codeLists: Record<string, Row[]> = {
     AddressFormat: countriesWithStates.includes(ISOCountryCode) ? 1 : 2,
     seq: i + 1,
   })),
-  GetContactTitles: split('Dr Dr.; Mr Mr.; Mrs Mrs.; Ms Ms.; Mx Mx.; Prof Prof.; Hon The Hon.').map(
-    ([Code, Title], i) => ({ Code, Title, Seq: i + 1 }),
-  ),
+  GetContactTitles: split(
+    'ARCH Architect; DIR Director; FAC Facilities Manager; OWN Owner; PLAN Planner; PM Project Manager',
+  ).map(([Code, Title], i) => ({ Code, Title, Seq: i + 1 })),
   GetClientRelationship: [
     { Code: 'Active', CurrentStatus: 'Active', Seq: 1 },
     { Code: 'Prospect', CurrentStatus: 'Prospect', Seq: 2 },

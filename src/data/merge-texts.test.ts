@@ -23,6 +23,13 @@ test.each([
   ['At 10 call Ann', 'At 11 call Ann', 'Send 5<br>At 10 call Ann', 'Send 5<br>At 11 call Ann'],
   // Both add to one line, and one of them corrects the next, too.
   ['Ann.<br>Cal.', 'Ann. Mine.<br>Call.', 'Ann. Theirs.<br>Cal.', 'Ann. Theirs. Mine.<br>Call.'],
+  // Other programs write each item on a line of its own.
+  [
+    '<ul><li>A</li></ul>',
+    '<ul><li>A</li><li>Mine</li></ul>',
+    '<ul>\n<li>A</li>\n<li>Theirs</li>\n</ul>',
+    '<ul>\n<li>A</li>\n<li>Theirs</li>\n<li>Mine</li></ul>',
+  ],
   // Each change finds its place, wherever else there are others.
   [
     'A. Call on Fridy. B.',

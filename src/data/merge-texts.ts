@@ -13,7 +13,7 @@ const ends = new RegExp(`${lineEnd.source}|[.!?。](?![\\p{Ll}\\p{N}])`, 'u');
 const words = new RegExp(
   [
     // A blank before a tag isn't one between words.
-    /\s*<[^>]*>|&#?\w+;|\s+/u,
+    /[^\S\n]*<[^>]*>|&#?\w+;|\s+/u,
     // Numbers with all their groups, such as "10:30", "555 0101" and "24, 2026"
     /\p{N}+(?:(?:[.,:/'’–-]|[,)]?(?: |&nbsp;))\p{N}+)*/u,
     // Words and addresses

@@ -62,23 +62,17 @@ export class Rows<R> {
 
   /**
    * Reads again what shows while the user goes on: no tap may wait for it. They hear nothing of it, and if it fails the
-   * rows stay. `adapt` may put others in the place of those that have come. Answers whether these show.
+   * rows stay.
    */
-  refresh = async (
-    haveChanged = false,
-    adapt = async (found: readonly R[][]): Promise<readonly R[][]> => found,
-  ): Promise<boolean> => {
+  refresh = async (haveChanged = false): Promise<void> => {
     const { latest, pages, sought } = this;
     const before = pages.value;
-    if (!before || sought.value === undefined || !(haveChanged || isOld(this.readAt))) return false;
+    if (!before || sought.value === undefined || !(haveChanged || isOld(this.readAt))) return;
     const readAt = getReadingTime();
-    const reading = this.readPages(sought.value, 1, before.length, readUnseen).then(adapt);
-    const found = await reading.catch(() => undefined);
+    const found = await this.readPages(sought.value, 1, before.length, readUnseen).catch(() => undefined);
     // What the user does meanwhile counts, and what they have saved isn't in these rows.
     const isSame = latest === this.latest && before === pages.value && !hasChangedSince(readAt);
-    if (!found || !isSame || getTouch()?.isHeld) return false;
-    this.show(found, 1, readAt);
-    return true;
+    if (found && isSame && !getTouch()?.isHeld) this.show(found, 1, readAt);
   };
 
   /** Whether these rows are those for what was typed, or those are on their way. */

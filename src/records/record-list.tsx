@@ -6,7 +6,7 @@ import { Button } from '../controls/button';
 import { Segments } from '../controls/segments';
 import { SlidingMenuButton } from '../controls/sliding-menu-button';
 import { TitleBar } from '../controls/title-bar';
-import { type ReadRows, readUnseen } from '../data/back-end';
+import type { ReadRows } from '../data/back-end';
 import { reportFailure } from '../data/failures';
 import { getReadingTime, hasChangedSince } from '../data/freshness';
 import type { Tracked } from '../data/record';
@@ -70,8 +70,6 @@ class RecordList<R extends Tracked> {
   readonly option: Signal<OptionName>;
   readonly rows: Rows<R>;
   readonly recent: Rows<R>;
-  /** The reading that follows the way back from a record. */
-  private comingBack = Promise.resolve();
 
   constructor(readonly kind: ListKind<R>) {
     this.searchTypes = isGatewayAtLeast('1.4') ? kind.searchTypes : oldSearchTypes;
@@ -115,11 +113,8 @@ class RecordList<R extends Tracked> {
     return this.option.value === 'recent' ? this.recent : this.rows;
   }
 
-  refresh = async (): Promise<void> => {
-    await this.comingBack;
-    // Which records were opened last changes without a save.
-    await this.shown.refresh(this.shown === this.recent);
-  };
+  /** Which records were opened last changes without a save. */
+  refresh = (): Promise<void> => this.shown.refresh(this.shown === this.recent);
 
   open = async (record: R, origin: Origin = 'list'): Promise<void> => {
     const { kind, option, rows, recent } = this;
@@ -136,49 +131,16 @@ class RecordList<R extends Tracked> {
     }
     for (const list of [rows, recent]) list.replace(isSame, opened);
     recent.pages.value = recent.pages.value?.map(this.sortRecent);
-    const isOwnWork = origin === 'added' || hasChangedSince(begun);
-    this.comingBack = this.comingBack.then(() => this.refreshWith(opened, isOwnWork));
+    const { hasInactive }: Option = options[option.value];
+    if (!kind.isActive(opened) && !hasInactive && isGatewayAtLeast('1.4')) {
+      // It would be gone from where only active records are listed.
+      option.value = 'all';
+      await rows.renew();
+    } else if (origin !== 'added' && !hasChangedSince(begun)) {
+      // What the user has just added or changed stays where they have left it.
+      void this.shown.refresh();
+    }
   };
-
-  /**
-   * Reads the rows again, unseen, after the user has come back from one of them. If that isn't active any more, whoever has
-   * seen to it, all records are listed from then on: it would be gone from the active ones.
-   */
-  private async refreshWith(record: R, isOwnWork: boolean): Promise<void> {
-    const { kind, option, shown } = this;
-    const chosen = option.value;
-    const { hasInactive }: Option = options[chosen];
-    const knowsActive = isGatewayAtLeast('1.4');
-    const isGone = knowsActive && !hasInactive && !kind.isActive(record);
-    // What the user has just added or changed stays where they have left it.
-    if (isOwnWork && !isGone) return;
-    let listed = chosen;
-    const haveCome = await shown.refresh(isGone, async found => {
-      if (!knowsActive || chosen === 'recent' || found.flat().some(this.isSameAs(record))) return found;
-      const ids = [kind.form.getId(record) ?? ''];
-      const [now] = kind.isActive(record) ? await kind.loadByIds(ids, readUnseen) : [record];
-      if (!now || kind.isActive(now)) return found;
-      listed = 'all';
-      return this.readAllWith(now);
-    });
-    if (haveCome && option.value === chosen) option.value = listed;
-  }
-
-  /** As many pages of all records as there are now, with one that the user has found on them. */
-  private async readAllWith(record: R): Promise<R[][]> {
-    const { kind, rows, searchTypes } = this;
-    const sought = rows.sought.value ?? '';
-    const before = rows.pages.value!;
-    const all = await Promise.all(
-      before.map((_, i) => kind.load(sought, i + 1, searchTypes.all!, readUnseen)),
-    );
-    const isSame = this.isSameAs(record);
-    if (all.flat().some(isSame)) return all;
-    // Among so many its own place is further down. It stays where the user has left it.
-    const [i = 0] = before.flatMap((page, i) => (page.some(isSame) ? [i] : []));
-    all[i]!.splice(Math.max(0, before[i]!.findIndex(isSame)), 0, record);
-    return all;
-  }
 
   add = async (): Promise<void> => {
     const record = await this.kind.add();
